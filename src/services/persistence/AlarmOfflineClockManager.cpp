@@ -7,6 +7,8 @@
 
 namespace mapwright {
 
+constexpr std::string_view midnightAlarm = "midnight_alarm";
+
 std::int64_t AlarmOfflineClock::SecondsLeft() const {
     return std::max<std::int64_t>(unixTargetSeconds_ - time_.GetCurrentTimeStamp(), 0);
 }
@@ -15,6 +17,7 @@ AlarmOfflineClockManager::AlarmOfflineClockManager(SaveService& saves, const Tim
     : time_(time), data_(saves, Constants::Database::OFFLINE_CLOCK) {
     ForgetPassed();
     ShortenImpossible();
+    AimAtMidnight();
     for (auto& [id, target] : data_->savedAlarmClocks)
         clocks_.emplace(id, std::make_shared<AlarmOfflineClock>(time, target));
     scope_.Start(Run());
@@ -40,6 +43,12 @@ void AlarmOfflineClockManager::ShortenImpossible() {
         else
             target = length > secondsPerDay ? latest : std::min(atThatHour, latest);
     }
+}
+
+// Who has travelled since it was started has his midnight at another moment.
+void AlarmOfflineClockManager::AimAtMidnight() {
+    if (auto midnight = data_->savedAlarmClocks.find(midnightAlarm); midnight != data_->savedAlarmClocks.end())
+        midnight->second = time_.GetCurrentTimeStamp() + time_.GetSecondsUntilMidnight();
 }
 
 AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(std::string_view clockId,
@@ -69,7 +78,7 @@ AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(Scop
 }
 
 AlarmOfflineClockManager::Clock AlarmOfflineClockManager::GetOrCreateMidnightClock() {
-    return StartOfflineClock("midnight_alarm", time_.GetSecondsUntilMidnight());
+    return StartOfflineClock(midnightAlarm, time_.GetSecondsUntilMidnight());
 }
 
 AlarmOfflineClockManager::Clock AlarmOfflineClockManager::TryGetAlarmClock(std::string_view clockId) const {

@@ -125,6 +125,19 @@ TEST_F(OfflineTest, MidnightStaysMidnightWhenTheClockGoesBackAnHour) {
               time.GetSecondsUntilMidnight());
 }
 
+TEST_F(OfflineTest, AfterAJourneyMidnightRingsWhereThePlayerIs) {
+    const auto travelTo = [](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+    };
+    time.OverrideApplicationTime(10 * secondsPerDay + 10 * 3600);
+    travelTo("UTC");
+    std::make_unique<AlarmOfflineClockManager>(saves, time)->GetOrCreateMidnightClock();
+    travelTo("EAST-13");
+    EXPECT_EQ(AlarmOfflineClockManager(saves, time).GetOrCreateMidnightClock()->SecondsLeft(), 3601);
+    travelTo("UTC");
+}
+
 TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {
     {
         MainOfflineTimeDataProvider provider(saves);
