@@ -46,11 +46,17 @@ def dear_ones(state):
                                 for kind, amount in amounts.items() if DEAR.search(kind)})
 
 
+def is_next_level(before, once, reason, kind):
+    """The first of an item costs only cards, and each one more stars than that before."""
+    uses = [state.get('spending', {}).get(reason) for state in (before, once)]
+    return 'star' in kind and reason.endswith('_upgrade') and uses[0] != uses[1]
+
+
 def paid_by_tapping_on(before, once, after):
-    """Each time the same costs the same, but for an item's next level, which costs more stars."""
+    """Each time the same costs the same, but for an item's next level."""
     first, more = dear_ones(once) - dear_ones(before), dear_ones(after) - dear_ones(once)
     return {what: amount for what, amount in more.items()
-            if not first[what] or ('star' not in what[1] and amount % first[what])}
+            if not is_next_level(before, once, *what) and (not first[what] or amount % first[what])}
 
 
 def lines_on(state):
