@@ -17,17 +17,15 @@ AlarmOfflineClockManager::AlarmOfflineClockManager(SaveService& saves, const Tim
     : time_(time), data_(saves, Constants::Database::OFFLINE_CLOCK) {
     ForgetPassed();
     ShortenImpossible();
+    AimAtMidnight();
     for (auto& [id, target] : data_->savedAlarmClocks)
         clocks_.emplace(id, std::make_shared<AlarmOfflineClock>(time, target));
     scope_.Start(Run());
 }
 
-// Midnight too: who has travelled since then has it at another moment.
 void AlarmOfflineClockManager::ForgetPassed() {
     auto& saved = data_->savedAlarmClocks;
-    std::erase_if(saved, [&](auto& clock) {
-        return clock.second <= time_.GetCurrentTimeStamp() || clock.first == midnightAlarm;
-    });
+    std::erase_if(saved, [&](auto& clock) { return clock.second <= time_.GetCurrentTimeStamp(); });
     std::erase_if(data_->lengths, [&](auto& clock) { return !saved.contains(clock.first); });
 }
 
@@ -45,6 +43,12 @@ void AlarmOfflineClockManager::ShortenImpossible() {
         else
             target = length > secondsPerDay ? latest : std::min(atThatHour, latest);
     }
+}
+
+// Who has travelled since it was started has his midnight at another moment.
+void AlarmOfflineClockManager::AimAtMidnight() {
+    if (auto midnight = data_->savedAlarmClocks.find(midnightAlarm); midnight != data_->savedAlarmClocks.end())
+        midnight->second = time_.GetCurrentTimeStamp() + time_.GetSecondsUntilMidnight();
 }
 
 AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(std::string_view clockId,

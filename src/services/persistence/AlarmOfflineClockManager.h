@@ -69,6 +69,7 @@ private:
     // Of the saved clocks.
     void ForgetPassed();
     void ShortenImpossible();
+    void AimAtMidnight();
     void Update();
     void Ring(const std::string& clockId, Clock clock);
 
