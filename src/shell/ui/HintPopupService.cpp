@@ -4,7 +4,7 @@
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Visuals.h"
-#include "world/economy/GameplaySignals.h"
+#include "world/economy/Refusal.h"
 
 namespace mapwright {
 
@@ -14,7 +14,7 @@ void HintPopupService::Show(std::string_view descriptionKey, const Node& at, Hin
 }
 
 void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, HintTone tone, float secondsToRead) {
-    if (descriptionKey.empty() || descriptionKey == PayingSignal::NOT_MEANT) return;
+    if (descriptionKey.empty() || descriptionKey == Refusal::NotMeant) return;
     auto& stage = interface_.root.GetStage();
     if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas, Birth::Inactive);
     auto& popup = *popup_;

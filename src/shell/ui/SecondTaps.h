@@ -23,7 +23,7 @@ struct WithdrawCurrencySignal;
 //
 // What costs crystals, tickets, hammers or stars is sold only to a finger that has come for it. One that taps on, and
 // under which something else lay a moment ago, pays nothing: the button sinks, a hint asks for a pause, and the action
-// answers NOT_MEANT. Who taps on keeps his pace, however slow, and who wants the button looks first. So after that a
+// answers `NotMeant`. Who taps on keeps his pace, however slow, and who wants the button looks first. So after that a
 // pause is enough that is clearly longer than the one before, and so are some more taps, or the button would seem dead
 // to who never pauses. A lesson's hand shows what to pay for, and goes on with the tap, so there nobody is asked.
 class SecondTaps {

@@ -124,7 +124,7 @@ Flow<bool> AdsService::ShowRewarded(KeptText placement, std::function<void()> te
 }
 
 std::string_view AdsService::WhyNoReward() const {
-    return HasTicket() ? PayingSignal::NOT_MEANT : Constants::Localization::Hint::ADS_NOT_AVAILABLE;
+    return HasTicket() ? Refusal::NotMeant : Constants::Localization::Hint::ADS_NOT_AVAILABLE;
 }
 
 Flow<bool> AdsService::ShowInterstitial(KeptText placement) {

@@ -18,10 +18,8 @@ struct AccrueCurrencySignal {
     ResourceStorage& storage;  // already holds it
 };
 // Before an action pays a price that it has checked. Who knows that the player doesn't mean it says so, also to him:
-// then nothing is paid, and the action answers NOT_MEANT, which needs no other hint.
+// then nothing is paid, and the action answers `Refusal::NotMeant`, which needs no other hint.
 struct PayingSignal {
-    static constexpr std::string_view NOT_MEANT = "not_meant";
-
     const PriceAward& price;
     std::string_view nameWithdraw;
     bool& isMeant;

@@ -29,6 +29,7 @@ struct [[nodiscard]] Refusal {
     static constexpr std::string_view None = "";  // it is done, or can be
     static constexpr std::string_view NotAvailable = Constants::Localization::Hint::NOT_AVAILABLE;
     static constexpr std::string_view NotEnoughCurrency = Constants::Localization::Hint::NOT_ENOUGH_CURRENCY;
+    static constexpr std::string_view NotMeant = "not_meant";  // he was told already: see `PayingSignal`
     // NOLINTEND(readability-identifier-naming)
 
     Refusal(std::string_view reason = None, PriceAward price = {}, std::vector<std::string> values = {})

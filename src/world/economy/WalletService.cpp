@@ -79,7 +79,7 @@ Refusal WalletService::Pay(Refusal check, std::string_view nameWithdraw) {
     bool isMeant = true;
     signals_.Get<PayingSignal>().Raise({check.price, nameWithdraw, isMeant});
     if (!isMeant)
-        check.reason = PayingSignal::NOT_MEANT;
+        check.reason = Refusal::NotMeant;
     else if (!TryWithdraw(check.price, nameWithdraw))
         check.reason = Refusal::NotEnoughCurrency;
     return check;

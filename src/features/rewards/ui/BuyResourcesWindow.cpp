@@ -6,7 +6,6 @@
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "shell/ui/WindowKit.h"
-#include "world/economy/GameplaySignals.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -48,10 +47,8 @@ void BuyResourcesWindow::OnBuyButtonClicked() {
     if (!feature) return Close();
     auto& item = *feature->TryGetItemByKey(key_);
     if (auto refusal = feature->Upgrades().UpgradeInventoryItem(item, ItemPayment::CrystalsForTheRest);
-        refusal.IsRefused()) {
-        if (refusal != PayingSignal::NOT_MEANT) OnItemUpgradeFailed(refusal);
-        return;
-    }
+        refusal.IsRefused())
+        return OnItemUpgradeFailed(refusal);
     result = Purchase::Made;
     Close();
 }
