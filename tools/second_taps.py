@@ -41,22 +41,20 @@ def spent(state):
     return sums
 
 
+def is_dear(reason, kind):
+    """Not an item's levels: who goes through them taps fast."""
+    return DEAR.search(kind) and not ('star' in kind and reason.endswith('_upgrade'))
+
+
 def dear_ones(state):
     return collections.Counter({(reason, kind): amount for reason, amounts in state.get('spending', {}).items()
-                                for kind, amount in amounts.items() if DEAR.search(kind)})
-
-
-def is_next_level(before, once, reason, kind):
-    """The first of an item costs only cards, and each one more stars than that before."""
-    uses = [state.get('spending', {}).get(reason) for state in (before, once)]
-    return 'star' in kind and reason.endswith('_upgrade') and uses[0] != uses[1]
+                                for kind, amount in amounts.items() if is_dear(reason, kind)})
 
 
 def paid_by_tapping_on(before, once, after):
-    """Each time the same costs the same, but for an item's next level."""
+    """Each time the same costs the same."""
     first, more = dear_ones(once) - dear_ones(before), dear_ones(after) - dear_ones(once)
-    return {what: amount for what, amount in more.items()
-            if not is_next_level(before, once, *what) and (not first[what] or amount % first[what])}
+    return {what: amount for what, amount in more.items() if not first[what] or amount % first[what]}
 
 
 def lines_on(state):
@@ -167,6 +165,7 @@ class SecondTaps:
         return {kind: path for kind, path in kinds.items() if self.asked[kind] < len(questions_for(path))}
 
     def paid_by_tapping_on(self, path, between, game):
+        game.do('run 5')  # what was bought a moment ago may be bought on
         before = game.state
         if REFUSED in game.do(f'try tap {path}', f'run {between - TAP_SECONDS}'):
             return None

@@ -20,6 +20,9 @@ struct Finger {
     Vec2 Way() const { return position - start; }
 };
 
+// A thumb that taps on at one place scatters so far, and other buttons lie farther away.
+inline bool IsOnePlaceForThumbs(Vec2 a, Vec2 b) { return (a - b).Length() < 110; }
+
 // What devices report is collected, and handed on at the start of the next step. The mouse is a finger; its wheel is
 // two fingers that move apart or together.
 class Input {

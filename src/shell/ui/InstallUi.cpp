@@ -12,6 +12,7 @@
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/DatabaseService.h"
+#include "shell/ui/AccidentalPayments.h"
 #include "shell/ui/AdsBannerController.h"
 #include "shell/ui/Anchors.h"
 #include "shell/ui/AnimatedRays.h"
@@ -137,6 +138,7 @@ void InstallUi(Container& scene) {
     scene.Bind<LoadingSpinnerController>();
     scene.Bind<InactivityInterstitialAdManager>();
     scene.Bind<SecondTaps>();
+    scene.Bind<AccidentalPayments>();
     BindWindow<GenericMessageWindow>(scene, "GenericMessageWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, "FeedbackService", Make<FeedbackService>);
@@ -148,6 +150,7 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
     AddStep(scene, Phase::Initialize, "UiComposer", ComeOutOfTheDark);
     AddStep(scene, Phase::Initialize, anywhere, Make<SecondTaps>);
+    AddStep(scene, Phase::Initialize, anywhere, Make<AccidentalPayments>);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
     AddStep(scene, Phase::StartLogic, anywhere, [](Commands& commands, const Breath& breath, Scope& scope) {
         scope.Add(commands.AddState("interruptions", [&breath] { return TellInterruptions(breath); }));

@@ -41,10 +41,11 @@ public:
 
     // The last word of an action's check: the price, and whether it can be paid.
     Refusal Check(const PriceAward& price) const;
-    // Pays the price of a check that has passed. Gives the check back, or why the price couldn't be paid.
+    // Pays the price of a check that has passed, unless the player tapped by mistake (`PayingSignal`). Gives the check
+    // back, or why the price wasn't paid.
     Refusal Pay(Refusal check, std::string_view nameWithdraw);
-    // Pays the whole price or nothing. An empty price is always paid, and what is free in a currency is told like a
-    // payment of 0.
+    // Pays the whole price or nothing, also after a tap by mistake: what the player buys is paid with `Pay`. An empty
+    // price is always paid, and what is free in a currency is told like a payment of 0.
     [[nodiscard]] bool TryWithdraw(const PriceAward& price, std::string_view nameWithdraw);
     // Takes what there is, up to the amount, and gives what it took. The signal comes even if that is nothing.
     Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);

@@ -167,6 +167,7 @@ TEST_F(LostTreasuresGoalsTest, APackWithAPriceIsRefusedWithoutItAndPaidOnce) {
     EXPECT_EQ(Owned("currency_crystals"), 359);
     EXPECT_EQ(Pickaxes(), 0);
     Do("grant currency_crystals 400");
+    tester->Run(1);
     Tap("mapwright_offer_lt_start/Buy");
     EXPECT_EQ(Owned("currency_crystals"), 399 + 100) << "the pack holds some, too";
     EXPECT_EQ(Pickaxes(), 50);

@@ -182,6 +182,7 @@ TEST_F(HubMarketTest, AnOfferWithAPriceIsRefusedWithoutItAndPaidOnce) {
     EXPECT_EQ(Owned("summoning_crystal"), before);
 
     Do("grant currency_crystals 1000");
+    tester->Run(1);
     DoubleTap("HubOfferWindow/Buy");
     tester->Run(1);
     Kill();

@@ -10,6 +10,7 @@
 #include "services/core/ids/ContentNames.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
+#include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
 namespace {
@@ -101,7 +102,11 @@ TEST_F(SoftUpgradesTest, GiftsPassOverWhatIsBoughtFreeOrSoldForCrystals) {
     const auto listening = upgrades.FreeUpgradeAdded.Connect([&](int count) { told = count; });
     upgrades.SetNextItemsFree(9);
     EXPECT_EQ(told, 9);
+    std::vector<Amount> paid;
+    const auto payments = level->Get<Signals>().Get<WithdrawCurrencySignal>().Connect(
+        [&](auto& payment) { paid.push_back(payment.amount); });
     EXPECT_EQ(Buy(*level, 8), Refusal::None);
+    EXPECT_THAT(paid, ElementsAre(0)) << "a gift is told like a payment";
     EXPECT_EQ(level->Coins(), 910);
     EXPECT_FALSE(upgrades.IsItemFree(8));
 }
@@ -249,7 +254,7 @@ TEST_F(SoftUpgradesTest, ARowIsBoughtOnceAndTheNextOneTakesItsPlace) {
         game->tester.Tap(point);
     }
     EXPECT_EQ(crystals.Count(), 7) << "for a finger that buys on";
-    Play(0.75f);
+    Play(1);
     game->tester.Tap(point);
     EXPECT_EQ(crystals.Count(), 0);
 }

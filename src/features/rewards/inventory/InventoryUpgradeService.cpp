@@ -53,20 +53,17 @@ Refusal InventoryUpgradeService::Pay(InventoryItem& item, ItemPayment payment) {
     using namespace Constants::Analytics;
     auto& wallet = services_.wallet;
     auto check = Check(item, payment);
-    const PriceAward price{rules_.currency, item.LevelUpPrice()};
     const bool lacksAny = GetNeededCards(item) > 0 || GetNeededResources(item) > 0;
-    if (payment == ItemPayment::CrystalsForTheRest && lacksAny) {
+    if (payment == ItemPayment::CrystalsForTheRest && lacksAny)
         check = wallet.Pay(check, WindowsName::BUY_RESOURCES_POPUP);
-        if (check.IsRefused()) return check;
-        // What was bought passes through the player's hands, so that analytics sees it come and go.
-        if (auto cards = GetNeededCards(item)) services_.cards.Accrue(item, cards, PriceType::CRYSTAL);
-        if (auto stars = GetNeededResources(item))
-            wallet.Accrue(PriceAward{rules_.currency, stars}, WindowsName::BUY_RESOURCES_POPUP);
-        if (price.amount > 0) wallet.Withdraw(price, rules_.upgradeSource);
-    } else if (price.amount > 0) {
-        check = wallet.Pay({check.reason, price}, rules_.upgradeSource);
-    }
     if (check.IsRefused()) return check;
+
+    // What was bought passes through the player's hands, so that analytics sees it come and go.
+    if (auto cards = GetNeededCards(item)) services_.cards.Accrue(item, cards, PriceType::CRYSTAL);
+    if (auto stars = GetNeededResources(item))
+        wallet.Accrue(PriceAward{rules_.currency, stars}, WindowsName::BUY_RESOURCES_POPUP);
+    // Stars are there for this, so level after level may be bought as fast as one taps.
+    if (item.LevelUpPrice() > 0) wallet.Withdraw({rules_.currency, item.LevelUpPrice()}, rules_.upgradeSource);
     services_.cards.Withdraw(item, item.CardLevelUpPrice(), rules_.upgradeSource, payment);
     return check;
 }

@@ -259,6 +259,7 @@ TEST_F(GoalWindowTest, SkippingForCrystalsPaysOnceAndLeadsBackToTheMap) {
     EXPECT_EQ(Crystals().Count(), 49);
 
     Crystals().Add(51);
+    Play(1);
     const auto point = Find("GemSkipButton").StageBounds().Center();
     game->tester.Tap(point);
     game->tester.Tap(point);

@@ -95,6 +95,14 @@ TEST_F(CollectionTest, AmongEquallyRareToolsThoseForWhatTheIslandMakesComeFirst)
     EXPECT_THAT(received, ElementsAre("item_sickle", "item_saw", "item_sheep", "item_iron_hammer", "item_flask"));
 }
 
+TEST_F(CollectionTest, LevelAfterLevelIsBoughtAsFastAsOneTaps) {
+    Start();
+    Do("grant item_saw 100 currency_stars 500");
+    OpenItem("item_saw");
+    for (int tap = 0; tap < 4; ++tap) Tap("UpgradeButton", 0.6f);
+    EXPECT_EQ(Item("item_saw").Level(), 4) << "though the first one cost no stars";
+}
+
 TEST_F(CollectionTest, TheLastLevelIsPaidOnce) {
     Start();
     Do("item_level item_tv 29");

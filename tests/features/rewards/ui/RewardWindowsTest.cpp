@@ -241,6 +241,7 @@ TEST_F(RewardWindowsTest, CrystalsMultiplyAShowingOnceHoweverOftenItIsCovered) {
     EXPECT_EQ(Item("item_saw").cards.Count(), 5);
 
     Do("grant currency_crystals 41");
+    Run(1);
     Tap("CrystalsButton");
     EXPECT_THAT(Stored(Constants::Database::INVENTORY_USER_DATA), HasSubstr(R"("amount":8)"));
     CoverFor(1);

@@ -1,0 +1,87 @@
+#include "shell/ui/AccidentalPayments.h"
+
+#include "engine/flow/Loop.h"
+#include "engine/flow/Signals.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/lifecycle/GuideStatus.h"
+#include "shell/ui/HintPopupService.h"
+#include "shell/ui/ScreenStack.h"
+#include "shell/ui/UiTexts.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+namespace {
+
+constexpr double secondsOfPause = 1, secondsToBuyOn = 5;
+constexpr float scroll = 60;
+
+bool IsDear(const PriceAward& price) {
+    using namespace Constants::UserResource;
+    const auto currency = price.currency;
+    return price.amount > 0 &&
+           (IsCrystal(currency) || IsSkipTicket(currency) || Hub::IsHammer(currency) || IsStar(currency));
+}
+
+}  // namespace
+
+AccidentalPayments::AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints,
+                                       const GuideStatus& guides)
+    : stage_(stage), hints_(hints), guides_(guides) {
+    scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { Follow(finger); }));
+    scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
+        if (finger.farthest > scroll) taps_.clear();  // who scrolls looks
+    }));
+    scope_.Add(windows.Changed.Connect([this] { purchases_.clear(); }));
+    scope_.Add(signals.Get<PayingSignal>().Connect([this](auto& paying) { OnPaying(paying); }));
+}
+
+// A thumb scatters widely on a wide button.
+bool AccidentalPayments::AreAtOnePlace(const Tap& a, const Tap& b) {
+    return IsOnePlaceForThumbs(a.place, b.place) || (a.button && a.button == b.button);
+}
+
+void AccidentalPayments::Follow(const Finger& finger) {
+    const double now = Loop::Current().Seconds();
+    std::erase_if(taps_, [now](auto& tap) { return now - tap.seconds >= secondsOfPause; });
+    std::erase_if(purchases_, [now](auto& purchase) { return now - purchase.tap.seconds >= secondsToBuyOn; });
+    const auto* hit = stage_.HitTest(finger.start);
+    Tap tap{finger.id, finger.start, hit ? hit->FindAbove<Button>() : nullptr, now};
+    tap.isFollowing = std::ranges::any_of(taps_, [&](auto& before) { return AreAtOnePlace(before, tap); });
+    taps_.insert(taps_.begin(), tap);
+}
+
+void AccidentalPayments::OnPaying(const PayingSignal& paying) {
+    const auto* tap = IsDear(paying.price) ? PayingTap() : nullptr;
+    if (!tap) return;
+    const bool isTaught = !guides_.Guide().empty();
+    if (!tap->isFollowing || isTaught || IsBoughtOn(*tap, paying)) {
+        purchases_.push_back({*tap, std::string(paying.nameWithdraw), paying.price});
+        return;
+    }
+    paying.isMeant = false;
+    if (tap->button)
+        hints_.Show(Constants::Localization::PAUSE_TO_PAY, tap->button->node, HintTone::Tells,
+                    HintPopupService::secondsForSentence);
+}
+
+// Of the finger that is just going up. That is known of a tap; a long press pays too.
+const AccidentalPayments::Tap* AccidentalPayments::PayingTap() const {
+    const auto& fingers = stage_.input.Fingers();
+    if (fingers.empty()) return nullptr;
+    const auto finger = std::ranges::find(fingers, true, &Finger::tap);
+    const auto tap = std::ranges::find(taps_, finger == fingers.end() ? fingers.back().id : finger->id, &Tap::finger);
+    return tap == taps_.end() ? nullptr : &*tap;
+}
+
+// The same ware: its price may have risen since, or its button may have been drawn anew.
+bool AccidentalPayments::IsBoughtOn(const Tap& tap, const PayingSignal& paying) const {
+    return std::ranges::any_of(purchases_, [&](auto& bought) {
+        return AreAtOnePlace(bought.tap, tap) && bought.ware == paying.nameWithdraw &&
+               bought.price.currency == paying.price.currency &&
+               (bought.price == paying.price || bought.tap.button == tap.button);
+    });
+}
+
+}  // namespace mapwright

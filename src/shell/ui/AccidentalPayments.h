@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/device/Input.h"
+#include "engine/nodes/Node.h"
+#include "services/core/resources/PriceAward.h"
+
+namespace mapwright {
+
+class Button;
+class GuideStatus;
+class HintPopupService;
+class ScreenStack;
+class Signals;
+struct PayingSignal;
+
+// A finger that taps on at one place, through cards or a window that closes, must not pay crystals, tickets, hammers or
+// stars for what comes under it there. It has to pause first: a hint says so, and the action answers `NotMeant`. Nobody
+// is asked who goes on buying what he has just bought, nor in a lesson, whose hand shows what to pay for.
+class AccidentalPayments {
+public:
+    AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints,
+                       const GuideStatus& guides);
+
+private:
+    struct Tap {
+        int finger;
+        Vec2 place;
+        Handle<Button> button;
+        double seconds;            // when the finger went down
+        bool isFollowing = false;  // another one at this place, without a pause
+    };
+    struct Purchase {
+        Tap tap;
+        std::string ware;
+        PriceAward price;
+    };
+
+    static bool AreAtOnePlace(const Tap& a, const Tap& b);
+    void Follow(const Finger& finger);
+    void OnPaying(const PayingSignal& paying);
+    const Tap* PayingTap() const;
+    bool IsBoughtOn(const Tap& tap, const PayingSignal& paying) const;
+
+    Stage& stage_;
+    HintPopupService& hints_;
+    const GuideStatus& guides_;
+    std::vector<Tap> taps_;  // the latest first
+    std::vector<Purchase> purchases_;
+    Scope scope_;
+};
+
+}  // namespace mapwright
