@@ -20,6 +20,10 @@ protected:
         return fmt::format("{}/{} of {}, {} before", calendar.CurrentDay(), calendar.ReadyToCollectRewardsCount(),
                            calendar.CurrentCycleIndex(), calendar.CycledDayIndex());
     }
+    static void FlyTo(const char* zone) {
+        setenv("TZ", zone, 1);  // its name needs three letters, or it passes for UTC
+        tzset();
+    }
     void ClaimDays() {
         const auto hidden = Get<RewardService>().HideWindows();
         Do("claim_days");
@@ -204,6 +208,22 @@ TEST_F(DailyRewardsTest, AClockThatIsWrongForAStartOrTwoTakesNoQuests) {
     EXPECT_EQ(standing().second, ofNextWeek) << "what a clock ahead had begun doesn't come in its time";
 }
 
+TEST_F(DailyRewardsTest, QuestsThatWaitToBeClaimedOutlastAClockThatIsWrongForAStart) {
+    Launch();
+    ComeBackAfter(6 * day + 6 * hour);
+    Do("complete_daily_quest 1");
+    Do("complete_weekly_quest 1");
+    const auto waiting = [this] {
+        return std::pair(Quests().ReadyToCollectQuestsCount(), Weekly().ReadyToCollectQuestsCount());
+    };
+    const auto before = waiting();
+    for (int hours : {-12, 10, 24, 48}) {
+        ComeBackAfter(hours * hour);
+        ComeBackAfter(-hours * hour);
+        EXPECT_EQ(waiting(), before) << hours << " hours ahead";
+    }
+}
+
 TEST_F(DailyRewardsTest, EachDayHasItsOwnQuestsAlsoAfterAClockThatWasAhead) {
     Launch();
     ComeBackAfter(2 * day);
@@ -218,22 +238,35 @@ TEST_F(DailyRewardsTest, WhoFliesWestOnTheLastDayOfTheWeekKeepsItsQuests) {
     Launch();
     ComeBackAfter(6 * day);
     const auto pack = Weekly().CurrentCycleIndex();
-    setenv("TZ", "A8", 1);
-    tzset();
+    FlyTo("XYZ8");
     ComeBackAfter(hour);
     EXPECT_EQ(Weekly().CurrentCycleIndex(), pack);
+}
+
+TEST_F(DailyRewardsTest, WhoFliesBackToYesterdayFindsTodaysQuestsAgainAtMidnight) {
+    FlyTo("XYZ-9");
+    Launch();
+    Do("claim_daily_quest 5");
+    ComeBackAfter(6 * hour);
+    Do("complete_daily_quest 1");
+    const auto ready = Quests().ReadyToCollectQuestsCount();
+    FlyTo("XYZ8");
+    ComeBackAfter(10 * hour);
+    ClaimDays();
+    OpenDaily();
+    PassMidnight();
+    EXPECT_EQ(Quests().ReadyToCollectQuestsCount(), ready);
+    EXPECT_EQ(TextOf("DailyRewardsWindow/Timer"), "New quests in 23h 59m");
 }
 
 TEST_F(DailyRewardsTest, AJourneyRoundTheWorldBringsNoGiftsAndDropsNoQuests) {
     Launch();
     const auto gifts = Calendar().ReadyToCollectRewardsCount();
     int newPacks = 0;
-    for (auto* zone : {"A-10", "B8", "C-14", "D12", "E-14", "F12", "UTC"}) {
-        setenv("TZ", zone, 1);
-        tzset();
+    for (auto* zone : {"XYZ-10", "XYZ8", "XYZ-14", "XYZ12", "XYZ-14", "XYZ12", "UTC"}) {
+        FlyTo(zone);
         const auto pack = State("daily")["quests"]["pack"];
-        Kill();
-        Launch();
+        ComeBackAfter(60);
         newPacks += State("daily")["quests"]["pack"] != pack;
     }
     EXPECT_LE(Calendar().ReadyToCollectRewardsCount(), gifts + 1) << "once it was tomorrow already";

@@ -43,17 +43,29 @@ void QuestsManager::Initialize() {
         quests_.Load(CurrentPack());
 }
 
+// The pack of the new day may have begun before: by a clock that was ahead, or where that day came earlier.
 void QuestsManager::OnMidnight() {
-    if (IsOver(data_)) BeginPeriod();
+    if (!IsOver(data_)) return;
+    quests_.SaveGoals();
+    TakeBackPack();
+    if (IsOver(data_)) return BeginPeriod();
+    quests_.Load(CurrentPack());
+    QuestsRestarted.Raise();
 }
 
-// Also where it begins in the future, by a clock that was ahead. After a journey to the west it can be yesterday again,
-// which ends nothing, and a clock that is a day or two back ends no week.
+// A pack is over after its days, and a day's also while that day lies ahead. A week's goes on then: beside a clock that
+// is back for one start, another would begin in its place, and could still run when the clock is right again.
 bool QuestsManager::IsOver(const QuestPack& pack) const {
     const auto days = static_cast<std::int64_t>(period_);
     const auto today = services_.time.GetLocalDay();
-    const auto latestBegin = services_.time.GetCurrentTimeStamp() + days * secondsPerDay / 3;
-    return pack.dayTime <= today - days || pack.dayTime > today + daysBetweenTimeZones || pack.beganAt > latestBegin;
+    return pack.dayTime <= today - days || pack.dayTime > today + daysBetweenTimeZones ||
+           (!IsWeekly() && IsAhead(pack));
+}
+
+// It began on a day that is still to come, so the clock was wrong then or is now. A journey to the west can lead back
+// to yesterday too, but to no earlier moment.
+bool QuestsManager::IsAhead(const QuestPack& pack) const {
+    return pack.dayTime > services_.time.GetLocalDay() && pack.beganAt > services_.time.GetCurrentTimeStamp();
 }
 
 void QuestsManager::BeginPeriod() {
@@ -71,12 +83,13 @@ void QuestsManager::BeginPeriod() {
     data_.packsBefore = std::move(packsBefore);
 }
 
-// A wrong clock may have ended the right pack. Of those that can be today's, the one with the most points is taken.
+// A wrong clock may have ended the right pack. Of those that can be today's, the one with the most points is taken, of
+// equals the newest, but one that lies ahead gives way to any other.
 void QuestsManager::TakeBackPack() {
-    for (auto& before : data_.packsBefore) {
+    for (auto& before : std::views::reverse(data_.packsBefore)) {
         const auto points = Points().Count();
         if (before.dayTime > services_.time.GetLocalDay() || IsOver(before)) continue;
-        if (before.points <= points && !IsOver(data_)) continue;
+        if (before.points <= points && !IsOver(data_) && !IsAhead(data_)) continue;
         std::swap<QuestPack>(data_, before);
         Points().Set(std::exchange(before.points, points));
     }

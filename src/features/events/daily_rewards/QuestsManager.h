@@ -63,6 +63,7 @@ public:
 private:
     GoalChainPolicy Policy(std::function<void(std::string_view)> keepAside) const;
     bool IsOver(const QuestPack& pack) const;
+    bool IsAhead(const QuestPack& pack) const;
     void BeginPeriod();
     void TakeBackPack();
     void RestartQuests();
