@@ -48,6 +48,7 @@ void InstallEconomy(Container& scene) {
     scene.Bind<UpgradeBuildingCommand>();
     scene.Bind<TryUnlockSectorCommand>();
     scene.Bind<MapQuestsFeature>();
+    AddStep(scene, Phase::Initialize, "MapComposer.PostInitialize", &MapQuestsFeature::CalculateAwards);
     AddStep(scene, Phase::StartLogic, anywhere, &TryUnlockSectorCommand::TellOwedSectors);
     AddStep(scene, Phase::Tick, "Buildings", [](Buildings& buildings) { buildings.Advance(Loop::stepSeconds); });
 }

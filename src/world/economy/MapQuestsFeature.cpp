@@ -50,7 +50,6 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
             listeners_.Add(storage->OnStorageFull.Connect([this, &quest] {
                 if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
             }));
-        if (quest.state.isActive && services_.map.At(building.hex).open) quest.awards = CalculateRewardForQuest(quest);
         if (quest.state.isActive)
             Show(quest);
         else
@@ -62,6 +61,12 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
     listeners_.Add(buildings.Advanced.Connect([this](double seconds) {
         if (betweenChecks_.IsOver(seconds)) ActivateAgainAfterTime();
     }));
+}
+
+void MapQuestsFeature::CalculateAwards() {
+    for (auto& quest : quests_)
+        if (quest.state.isActive && services_.map.At(quest.building->hex).open)
+            quest.awards = CalculateRewardForQuest(quest);
 }
 
 void MapQuestsFeature::Save(PlayStateData& saved) const {

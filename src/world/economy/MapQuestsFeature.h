@@ -48,6 +48,7 @@ public:
 
     // When the level is loaded. The sector is the last one that the player unlocked.
     void Initialize(const PlayStateData& saved, int sector);
+    void CalculateAwards();  // once everything is there that raises prices
     void Save(PlayStateData& saved) const;
 
     const std::deque<Quest>& Quests() const { return quests_; }

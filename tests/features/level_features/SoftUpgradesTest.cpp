@@ -49,6 +49,8 @@ protected:
 };
 
 TEST_F(SoftUpgradesTest, EachKindWorksAtOnceAndAgainAfterARestart) {
+    constexpr Hex camp{-1, 1};
+    AddQuest(camp, {.tasks = {Goods("planks", 10)}, .awards = {Goods(Constants::UserResource::COIN, 1)}});
     auto* level = &Load();
     level->Get<WalletService>().Accrue(PriceAward{CRYSTAL, 7}, "test");
     for (int id = 1; id <= 7; ++id) EXPECT_EQ(Buy(*level, id), Refusal::None) << id;
@@ -67,6 +69,8 @@ TEST_F(SoftUpgradesTest, EachKindWorksAtOnceAndAgainAfterARestart) {
         EXPECT_FLOAT_EQ(level->At(warehouse).connectable.transferInterval, 0.25f * 0.85f);
         EXPECT_EQ(bonuses.shipCapacityPercent, 20);
         EXPECT_EQ(bonuses.railwayCapacityPercent, 30);
+        EXPECT_EQ(level->Get<MapQuestsFeature>().Find(level->At(camp))->awards.at(0).amount, start == 0 ? 400 : 600)
+            << "a request pays by what is bought at each start";
     }
 }
 
