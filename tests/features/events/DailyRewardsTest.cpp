@@ -322,6 +322,21 @@ TEST_F(DailyRewardsTest, TheHintOfTheWeekLeadsToTheQuestsOfTheDay) {
     EXPECT_EQ(Quests().Points().Count(), 10);
 }
 
+TEST_F(DailyRewardsTest, WhoClaimsRowAfterRowIsNotSentAwayByTheNextOne) {
+    Launch();
+    ClaimDays();
+    OpenDaily();
+    const auto place = tester->Find("5 Goal Item/FinishButton").StageBounds().Center();
+    for (float pause : {0.7f, 1.f}) {
+        tester->Tap(place + (pause < 1 ? Vec2() : Vec2{80, 0}));
+        tester->Run(pause);
+        EXPECT_EQ(TopWindow(), "DailyRewardsWindow");
+    }
+    tester->Tap(place);
+    tester->Run(1);
+    EXPECT_NE(TopWindow(), "DailyRewardsWindow") << "who wants its hint gets it";
+}
+
 TEST_F(DailyRewardsTest, WhoComesBackFindsHisGiftAfterHisEarnings) {
     Launch();
     Do("mute_offers 0");

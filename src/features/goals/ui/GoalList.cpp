@@ -85,10 +85,14 @@ AnimatedListItem& GoalList::InstantiateGoalItemView(GoalItem& goal) {
     view.Show(goal, options_.rows);
     auto& life = built.LifeScope();
     life.Add(view.FinishClicked.Connect([this, &view] { Claim(view); }));
-    life.Add(view.SkipClicked.Connect(
-        [this, &view] { view.Goal().IsClaimable() ? Claim(view) : SkipClicked.Raise(view.Goal()); }));
-    life.Add(view.HintClicked.Connect([&navigator = navigator_, &hints = hints_, &goal] {
-        if (!goal.IsHintAvailable()) return;
+    life.Add(view.SkipClicked.Connect([this, &view] {
+        if (view.Goal().IsClaimable())
+            Claim(view);
+        else if (!IsClaimingOn())
+            SkipClicked.Raise(view.Goal());
+    }));
+    life.Add(view.HintClicked.Connect([this, &navigator = navigator_, &hints = hints_, &goal] {
+        if (IsClaimingOn() || !goal.IsHintAvailable()) return;
         if (!goal.Kind().hint.keepsWindows) navigator.CloseAll();
         hints.ShowHint(goal);
     }));
@@ -160,7 +164,17 @@ void GoalList::ClaimFirst() {
     if (auto* view = FirstCompletedGoalItemView()) Claim(*view);
 }
 
+// Who claims row after row taps where the next one comes up. If that one isn't done yet, its buttons must not take him
+// away before he has seen it.
+bool GoalList::IsClaimingOn() const {
+    return Loop::Current().Seconds() < endOfClaiming_ &&
+           IsOnePlaceForThumbs(node.GetStage().input.Pointer(), claimPoint_);
+}
+
 void GoalList::Claim(const GoalItemViewProvider& view) {
+    constexpr double secondsToSeeNextRow = 1.3;  // which arrives after 0.7
+    claimPoint_ = node.GetStage().input.Pointer();
+    endOfClaiming_ = Loop::Current().Seconds() + secondsToSeeNextRow;
     const auto goal = view.Goal().shared_from_this();
     const auto reward = goal->GetGoalReward();
     const bool wasStage = chain_->TryClaim(*goal).IsDone() && chain_->IsRunning(*goal);

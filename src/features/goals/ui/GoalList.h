@@ -62,6 +62,7 @@ private:
     Flow<> ShowPendingUnlessRowsMove();
     void AddPendingGoalViews();
     void Claim(const GoalItemViewProvider& view);
+    bool IsClaimingOn() const;
     void TrySendFlyResources(const GoalItemViewProvider& view, const GoalReward& reward);
 
     Navigator& navigator_;
@@ -73,6 +74,8 @@ private:
     float rowHeight_ = 0;
     Rows goalViews_, goalViewsToShow_, hidingGoalViews_;
     bool areRowsMoving_ = false;
+    Vec2 claimPoint_;  // where the player has just claimed
+    double endOfClaiming_ = 0;
     ListAnimation listAnimation_;
     Connection anchor_, clearing_;
     Scope following_;
