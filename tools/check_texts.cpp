@@ -67,6 +67,7 @@ std::map<std::string, std::string> FindUsedKeys() {
 std::map<std::string, Language> ReadLanguages() {
     std::map<std::string, Language> languages{{"en", {}}, {"uk", {}}};
     for (auto& file : FilesBelow("assets/Texts")) {
+        if (!file.ends_with(".json")) continue;  // an editor keeps others beside it
         std::string error;
         const auto texts = Json::Parse(ReadFile(file).value(), &error).value_or(Json());
         if (!texts.IsObject()) Complain("{} is no table of texts: {}", file, error);

@@ -6,6 +6,7 @@
 #include <pwd.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/base/Log.h"
@@ -37,6 +38,11 @@ fs::path UsualContentFolder() {
         if (fs::is_directory(folder / "assets")) return folder / "assets";
         if (!folder.has_relative_path()) return "assets";
     }
+}
+
+bool IsContent(const fs::path& file) {
+    constexpr std::string_view endings[] = {".json", ".svg", ".png", ".ogg"};
+    return std::ranges::count(endings, file.extension().string()) > 0;
 }
 
 // Until then a power cut may leave the new name with no text.
@@ -102,7 +108,7 @@ std::vector<std::string> Files::List(std::string_view folderAddress) const {
     std::vector<std::string> addresses;
     std::error_code error;
     for (auto& entry : fs::recursive_directory_iterator(Locate(folderAddress), error))
-        if (entry.is_regular_file())
+        if (entry.is_regular_file() && IsContent(entry.path()))
             addresses.push_back(
                 fmt::format("{}{}", contentPrefix, entry.path().lexically_relative(contentFolder_).generic_string()));
     std::ranges::sort(addresses);

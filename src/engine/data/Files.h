@@ -23,7 +23,7 @@ public:
     std::optional<std::string> Read(std::string_view address, std::string_view asker) const;
     // As above, but a missing file is no fault.
     std::optional<std::string> TryRead(std::string_view address) const;
-    // The addresses of all files below a folder of the content, sorted.
+    // The addresses of all files below a folder of the content, sorted, without what an editor keeps beside them.
     std::vector<std::string> List(std::string_view folderAddress) const;
     // When one of them was saved last; for those who edit content while the game runs.
     std::filesystem::file_time_type LastSaved(std::string_view folderAddress) const;

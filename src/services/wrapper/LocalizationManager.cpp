@@ -88,8 +88,7 @@ void NameUnreadable(const auto& messages) {
 LocalizationManager::LocalizationManager(const Files& files, Preferences& preferences, Stage& stage,
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
-    for (auto& address : files.List("Assets/Texts"))
-        if (address.ends_with(".json")) AddShipped(address);  // and not what an editor keeps beside it
+    for (auto& address : files.List("Assets/Texts")) AddShipped(address);
     NameMissing(messages_);
     NameUnreadable(messages_);
     shipped_ = messages_;

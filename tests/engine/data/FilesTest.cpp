@@ -19,6 +19,8 @@ protected:
     FilesTest() {
         folder.Write("assets/Levels/Level 1.json", "{}");
         folder.Write("assets/Levels/Empty.json", "");
+        folder.Write("assets/Levels/Empty.json~", "{}");
+        folder.Write("assets/Levels/.Empty.json.swp", "{}");
         folder.Write("secret", "mine");
     }
     TemporaryFolder folder;

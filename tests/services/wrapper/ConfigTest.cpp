@@ -116,6 +116,7 @@ TEST_F(ConfigTest, ADocumentIsTheFileOfItsNameUntilItIsTuned) {
     EXPECT_EQ(manager.GetConfig().offersData, "[4]");
     EXPECT_EQ(manager.GetConfig().shopGroup, "[5]");
     EXPECT_TRUE(log.Contains("levelChian.json changes nothing"));
+    EXPECT_FALSE(log.Contains("json~"));
 }
 
 TEST_F(ConfigTest, ADocumentThatNobodyCouldTuneStopsTheGame) {
