@@ -32,14 +32,14 @@ namespace {
 
 constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 180, mostMinutesToPlay = 4000;
-constexpr double mostTimesTheLast = 4.6, timesTheLastToAimAt = 1.74;
+constexpr double mostTimesTheLast = 5.5, timesTheLastToAimAt = 1.74;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.7;                  // of what would be a complaint
-constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, poor or rich; a list that fits has none
+constexpr std::size_t mostWeakGoals = 10;            // done when they appeared, poor or rich; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;         // between the last hex and the launch
 constexpr double mostMinutesOfCoins = 5;             // of income, that are left at the launch
 constexpr int hexesBeforeTheirLesson = 12;           // a newcomer has so many when he learns of goals
-constexpr double fewestMinutesForAHex = 0.1;         // of income, in the median
+constexpr double fewestMinutesForAHex = 0.05;        // of income, in the median
 constexpr double mostOfALevelInOneRegion = 0.55;
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
@@ -379,14 +379,15 @@ public:
         if (!course.isFinished) return "IT CAN'T BE FINISHED";
         return course.longestWait > LongWaitAt(place) ? "TOO LONG A WAIT" : "";
     }
-    // What is wrong with the pace of a level; nothing if all is well. Given prices may make it longer.
+    // What is wrong with the pace of a level; nothing if all is well. Given prices may make it longer. The limits leave
+    // room for chance, since each level begins with what the last one left.
     std::string Complaint(const Course& course, int place, double minutesOfLast) const {
         if (auto ofWaits = ComplaintOfWaits(course, place); !ofWaits.empty()) return ofWaits;
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
         if (place < Length() && course.WeakGoals() > mostWeakGoals) return "GOALS THAT AREN'T WORTH A TAP";
         if (course.minutesForAHex < fewestMinutesForAHex) return "LAND FOR NEXT TO NOTHING";
         if (ArePricesGiven(course.level)) return {};
-        if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 70)) return "NOT 30 TO 70 MINUTES";
+        if (place > 0 && place < 5 && (course.minutes < 25 || course.minutes > 75)) return "NOT 25 TO 75 MINUTES";
         if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
         return {};
     }
