@@ -1,5 +1,5 @@
 // Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or brought to where
-// they are wanted, when a goal asks for what its island lacks or for fewer sales than one before it, when names,
+// they are wanted, when a goal asks for what its island lacks or for no more sales than one before it, when names,
 // colours or prices are missing, when a boat would sail over land, when a region costs less than one of its hexes, when
 // an upgrade has lost its number, when icons cover the city or the first mine as the level begins, when two neighbours
 // in the chain live from the same goods, and when some goods or buildings come to use nowhere. Prints where each of
@@ -148,11 +148,11 @@ void CheckGoalList(const LevelGoalInfo& goals, const std::string& level) {
 }
 
 void CheckSales(const LevelGoalInfo& goals, const std::string& level) {
-    auto kept = goals.goalInfos;
-    KeepSalesFromFalling(kept);
-    for (std::size_t i = 0; i < kept.size(); ++i)
-        if (const auto asked = goals.goalInfos[i].targetValueN, least = kept[i].targetValueN; asked < least)
-            Complain("{}: goal {} asks for sales of {}, and after those before it {} are the least", level, kept[i].id,
+    auto grown = goals.goalInfos;
+    LetSalesGrow(grown);
+    for (std::size_t i = 0; i < grown.size(); ++i)
+        if (const auto asked = goals.goalInfos[i].targetValueN, least = grown[i].targetValueN; asked < least)
+            Complain("{}: goal {} asks for sales of {}, and after those before it {} are the least", level, grown[i].id,
                      asked, least);
 }
 

@@ -110,6 +110,12 @@ private:
 
 Amount Coins(double amount, float increment) { return std::max(leastCoins, RoundedCoins(amount / increment)); }
 
+// Always less than half as much again.
+Amount FewMoreSales(Amount sales) { return sales + (sales < 15 ? 2 : 5); }
+Amount FewMoreCoins(Amount coins) {
+    return std::max(coins + leastCoins, RoundedCoins(1.15 * static_cast<double>(coins)));
+}
+
 // Without what is 0 or false.
 Json Tidy(const Json& tree) {
     if (!tree.IsObject()) return tree;
@@ -386,7 +392,7 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));
         goals.goalInfos.push_back(milestone.goal);
     }
-    KeepSalesFromFalling(goals.goalInfos);
+    LetSalesGrow(goals.goalInfos);
     goals.goalsByTrain = FindGoalsByTrain(goals.goalInfos);
     return goals;
 }
@@ -465,19 +471,23 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
             wasAmiss = true;
         }
     }
-    wasAmiss |= KeepSalesFromFalling(goals);
+    wasAmiss |= LetSalesGrow(goals);
     list.goalsByTrain = FindGoalsByTrain(goals);
     return wasAmiss;
 }
 
-bool KeepSalesFromFalling(std::vector<GoalInfo>& goals) {
+bool LetSalesGrow(std::vector<GoalInfo>& goals) {
     bool hasChanged = false;
-    std::map<std::string, Amount> leastOf;  // by the goods, and of coins by no name
+    std::map<std::string, Amount> lastOf;  // by the goods, and of coins by no name
     for (auto& goal : goals) {
-        if (goal.type != RECEIVE_CITY_INCOME && goal.type != SELL_RESOURCE_N_TIMES_TO_CITY) continue;
-        auto& least = leastOf[goal.resourceType];
-        hasChanged |= goal.targetValueN < least;
-        least = goal.targetValueN = std::max(goal.targetValueN, least);
+        const bool asksForCoins = goal.type == RECEIVE_CITY_INCOME;
+        if (!asksForCoins && goal.type != SELL_RESOURCE_N_TIMES_TO_CITY) continue;
+        auto& last = lastOf[goal.resourceType];
+        if (goal.targetValueN <= last) {
+            goal.targetValueN = asksForCoins ? FewMoreCoins(last) : FewMoreSales(last);
+            hasChanged = true;
+        }
+        last = goal.targetValueN;
     }
     return hasChanged;
 }
@@ -532,7 +542,7 @@ void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDat
         if (IsForRocket(goal))
             goal.targetValueN =
                 AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks, seen.IsFirstIsland());
-    KeepSalesFromFalling(goals);
+    LetSalesGrow(goals);
     NumberAnew(list);
 }
 

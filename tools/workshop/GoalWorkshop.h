@@ -70,10 +70,10 @@ private:
     Scope listeners_;
 };
 
-// Who has sold goods isn't asked to sell fewer of them later, nor for fewer coins: goals that were measured in a
-// shorter time would look like less than he has just done. They ask for no more than that, since whoever is kept by one
-// finds those after it done. Tells whether any asked for less.
-bool KeepSalesFromFalling(std::vector<GoalInfo>& goals);
+// Raises each goal for sales that asks for no more than the last one of the same goods, or of coins, since it would
+// look as if that one hadn't counted. It is raised only a little: if it took long, the goals after it would be done
+// before it. Tells whether any was raised.
+bool LetSalesGrow(std::vector<GoalInfo>& goals);
 
 std::string WriteGoals(const LevelGoalInfo& goals);  // the text of a level's file, a goal a line
 
