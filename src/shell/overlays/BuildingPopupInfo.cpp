@@ -85,6 +85,8 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             return info;
         case BuildingTypes::Warehouse:
             info.storage = StockOf(building);
+            if (info.storage->empty() && !building.connectable.isConnectedTo)
+                info.adviceKey = Constants::Localization::UpgradeHouse::NO_SUPPLY;
             return info;
         case BuildingTypes::City:
             info.city = CityOf(building, economy.map);

@@ -59,6 +59,7 @@ TEST_F(LabelTest, ProducersTellWhatTheyMakeAndWhatTheyLack) {
 TEST_F(LabelTest, ACityGrowsAndAWarehouseShowsWhatItHolds) {
     Place("City", {2, 0});
     Place("Warehouse", {0, 0});
+    Place("Forest", {-2, 0});
     auto& level = Load();
     Economy economy(level);
     auto &city = level.At({2, 0}), &warehouse = level.At({0, 0});
@@ -73,6 +74,9 @@ TEST_F(LabelTest, ACityGrowsAndAWarehouseShowsWhatItHolds) {
 
     EXPECT_EQ(LabelOf(warehouse, economy.map)->goodsCount, 0u);
     EXPECT_TRUE(PopupInfoOf(warehouse, economy.popup)->storage->empty());
+    EXPECT_EQ(PopupInfoOf(warehouse, economy.popup)->adviceKey, Constants::Localization::UpgradeHouse::NO_SUPPLY);
+    level.Get<ConnectionsService>().Create(level.At({-2, 0}), warehouse);
+    EXPECT_EQ(PopupInfoOf(warehouse, economy.popup)->adviceKey, "") << "all that comes may leave at once";
     warehouse.FindByResource("planks")->Set(3);
     EXPECT_EQ(LabelOf(warehouse, economy.map)->goods[0].resource, "planks");
     EXPECT_EQ(PopupInfoOf(warehouse, economy.popup)->storage->at(0).count, 3);
