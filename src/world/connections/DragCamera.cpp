@@ -12,7 +12,7 @@ namespace {
 // How far beyond the middle of its outermost hexes the view may go on each side of the land.
 constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
 constexpr float glideDecay = 0.9f;     // of the speed that is left after each frame
-constexpr float slowestGlide = 5e-4f;  // in each frame: nobody sees that, and signs wait until the map stands still
+constexpr float slowestGlide = 4e-3f;  // in each frame: nobody sees that, and signs wait until the map stands still
 constexpr float newestStep = 0.5f;     // its part of a finger's speed, since some steps see none of its moves, or two
 constexpr float startAnimationDuration = 1.6f;
 
