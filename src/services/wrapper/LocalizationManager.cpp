@@ -149,9 +149,12 @@ void LocalizationManager::AddShipped(const std::string& address) {
     const auto texts = Json::Parse(files_.Read(address, tag).value_or(""), &error).value_or(Json());
     if (!texts.IsObject()) return Log::Warning(tag, "{} is no table of texts: {}", address, error);
     const auto column = "text_" + std::filesystem::path(address).parent_path().filename().string();
-    for (auto& [key, text] : texts.GetMembers())
-        if (!messages_[key].insert_or_assign(column, text.AsText().value_or("")).second)
+    for (auto& [key, value] : texts.GetMembers()) {
+        const auto text = value.AsText().value_or("");
+        if (text.empty()) continue;  // still to be translated
+        if (!messages_[key].insert_or_assign(column, text).second)
             Log::Warning(tag, "{}: \"{}\" stands twice in this language", address, key);
+    }
 }
 
 // A table counts as a whole or not at all. An empty cell says nothing.

@@ -83,7 +83,8 @@ TEST_F(LocalizationTest, SlipsOfTranslatorsAreToldAndABegunTranslationIsNone) {
     std::string english;
     for (int text = 0; text < 20; ++text) english += fmt::format(R"("text{}": "Text",)", text);
     content.Write("Texts/en/core.json", "{" + english + "}");
-    content.Write("Texts/de/core.json", "{\"text1\": \"Text\", \"text1\": \"Men\xFC\", \"texxt2\": \"Text\"}");
+    content.Write("Texts/de/core.json",
+                  "{\"text1\": \"Text\", \"text1\": \"Men\xFC\", \"texxt2\": \"Text\", \"text3\": \"\"}");
     content.Write("Texts/de/core.json~", "{\"text1\": \"What stood there before\"}");
     application.files.WriteData("KwoWrapperLocalization.Csv.csv", "\uFEFFcode,text_gr\r\nnew_text,κείμενο\n");
     const Files files(application.files.DataFolder(), content.Path());
