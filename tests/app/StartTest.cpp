@@ -88,6 +88,7 @@ TEST_F(StartTest, ANameThatNothingKnowsIsToldWithItsFileAndLine) {
                               {"GameConfig/offersData", "[\"OfflineEarningsPopup\"]", "OflineEarningsPopup"},
                               {"GameConfig/offersData", "[\"SkipTicketGuide\"]", "SkipTiketGuide"},
                               {"GameConfig/gameEventJson", "\"beforeEventId\": \"LostTreasures\"", "LostTreasure"},
+                              {"GameConfig/gameEventJson", "\"BP\"", "BatlePass"},
                               {"GameConfig/hubConfigJson", "\"buildingGuid\": \"Shrine\"", "Shrin"}};
     const auto addressOf = [](const Case& slip) { return fmt::format("Settings/{}.json", slip.file); };
     for (auto& slip : cases) {

@@ -1,3 +1,5 @@
+#include "engine/base/Log.h"
+#include "engine/data/PlaceOfName.h"
 #include "engine/flow/Commands.h"
 #include "engine/widgets/Layouts.h"
 #include "features/events/GameEventManager.h"
@@ -15,6 +17,15 @@ void StartCalendar(RuntimeFeaturesComposer& features, GameEventManager& events, 
     scope.Add(events.EventStart.Connect([&](IRuntimeEvent& event) { features.FeatureEnable.Raise(event); }));
     scope.Add(events.EventFinish.Connect([&](IRuntimeEvent& event) { features.FeatureDisable.Raise(event); }));
 }
+
+// Tells of events that have settings, but that no room brings.
+struct SettingsOfUnknownEvents {
+    SettingsOfUnknownEvents(std::vector<IRuntimeEvent*> events, const RuntimeGameEventInfo& info) {
+        for (auto& [id, config] : info.Settings().settings)
+            if (std::ranges::count(events, id, &IRuntimeEvent::Id) == 0)
+                Log::Warning("GameEventManager", "gameEventJson: there is no event \"{}\"{}", id, SeePlaceOf(id));
+    }
+};
 
 Json StateOf(const IRuntimeEvent& event, const GameEventManager& events, const RuntimeGameEventInfo& info) {
     const bool isScheduled = info.TryGetEventEndTime(event.Id()).has_value();
@@ -41,8 +52,10 @@ void InstallEvents(Container& scene) {
     scene.Get<Layouts>().Know<BattlePassWindowRewardElement>();
     scene.Bind<RuntimeGameEventInfo>();
     scene.Bind<GameEventManager>();
+    scene.Bind<SettingsOfUnknownEvents>();
     scene.Bind<EventUiInvoker::Services>();  // for invokers with more needs of their own
     AddStep(scene, Phase::Initialize, "GameEventManager", StartCalendar);
+    AddStep(scene, Phase::Initialize, anywhere, Make<SettingsOfUnknownEvents>);
     AddStep(scene, Phase::StartLogic, anywhere, AddEventCommands);
 }
 
