@@ -49,9 +49,9 @@ build() {
         return
     fi
     # Setting it up on a full disk would only delete what was built.
-    [ "$(df --output=avail "$tree" | tail -n 1)" -gt 10000 ] || give_up "There is no room left on the disk of $PWD."
+    [ "$(df -k --output=avail "$tree" | tail -n 1)" -gt 10000 ] || give_up "There is no room left on the disk of $PWD."
     # Where ccache can't keep anything, it refuses to compile.
-    cache=$(ccache --get-config cache_dir)
+    cache=$(ccache --get-config cache_dir 2>/dev/null) || cache=
     { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || export CCACHE_DISABLE=1
     # A tree that was set up for another compiler is set up afresh.
     "${configure[@]}" >"$log" 2>&1 || "${configure[@]}" --fresh >"$log" 2>&1 || {

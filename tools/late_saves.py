@@ -5,12 +5,19 @@ boosters are under way, and a pass has left rewards behind. Events take turns, s
 """
 import concurrent.futures, pathlib, shutil
 
-from playing import Fault, Game, has_cargo
+from playing import Fault, Game, has_cargo, read_prices
+
+
+def buy(offer):
+    """With just the money for it."""
+    price = read_prices()[offer]
+    return f'grant {price["currency"]} {price["amount"]}', f'buy_offer {offer}'
+
 
 WEEKS_BEFORE = ['skip_guides', 'finish_levels 64', 'run 5', 'total_sectors 200', 'run 2', 'pass_progress 44',
                 'complete_missions 2 5', 'skip_time 604800', 'skip_time 86400', 'pass_progress 600', 'pass_claim 0 0',
-                'pass_claim_chests', 'grant currency_crystals 1050', 'buy_offer mapwright_offer_battle_pass_silver',
-                'buy_offer mapwright_offer_double_gold_miner', 'grant currency_pickaxe 60', 'top_reward 1',
+                'pass_claim_chests', *buy('mapwright_offer_battle_pass_silver'),
+                *buy('mapwright_offer_double_gold_miner'), 'grant currency_pickaxe 60', 'top_reward 1',
                 'open_stone 1', 'open_stone 2', 'treasure_goal 4 12', 'run 1']
 DAYS_BEFORE = {
     'territories': ['scene CaptureTerritoriesEvent', 'run 15', 'skip_guides', 'try tap Close', 'run 1', 'work 10',

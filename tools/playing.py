@@ -60,6 +60,12 @@ def find_document(name):
     return live if live.exists() else ROOT / 'assets/Config' / live.name
 
 
+def read_prices():
+    """What offers cost, by the ids of their products."""
+    rows = json.loads(find_document('inGameInAppInfoJson').read_text())['inGameInAppInfos']
+    return {row['productId']: row['offlinePriceString'] for row in rows}
+
+
 def query(folder, sql, *values):
     with contextlib.closing(sqlite3.connect(pathlib.Path(folder, DATABASE), isolation_level=None)) as database:
         database.text_factory = bytes
