@@ -52,7 +52,8 @@ public:
 
     // Called before the window shows. A window that is on top already gets nothing.
     using GiveData = std::function<void(Window&)>;
-    // A window that is open further below stays there, with an error in the log.
+    // A window that is open further below closes there and opens on top with the new data. Who waited for it to close
+    // goes on.
     void Push(std::shared_ptr<Window> window, GiveData giveData = {}, WindowBelow below = WindowBelow::Stays);
     // The same in place of the top window.
     void Replace(std::shared_ptr<Window> window, GiveData giveData = {});

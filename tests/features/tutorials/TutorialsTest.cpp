@@ -431,20 +431,22 @@ TEST(Tutorials, TheFirstTicketIsExplainedAfterTheHintForWhichItsWindowWasLeft) {
 
 class TransportTutorials : public testing::Test {
 protected:
-    void Enter(int finishedLevels) {
+    void Enter(std::string_view level) {
         pupil.Run("skip_level_guides");
         game.Get<GameStateDataLayer>().SetNoAds(true);  // none shall come between
-        game.Get<FinishLevelCommand>().ForceCompleteLevels(finishedLevels);
+        game.Get<FinishLevelCommand>().ForceCompleteLevels(
+            PlaceInChain(level, game.Get<GameSettings>().levels, game.Get<KwoWrapperGameConfig>()));
         game.tester.Run(15);
     }
     static bool IsHeld(const TransportSite& site) { return site.stop->connectable.customTransferInterval.has_value(); }
 
+    static constexpr std::string_view withRailroad = "Level 32", withPort = "Level 33_1";
     Pupil pupil;
     RealGame& game = pupil.game;
 };
 
 TEST_F(TransportTutorials, GoodsReachACityByTrainEvenIfTheWindowClosesInBetween) {
-    Enter(3);
+    Enter(withRailroad);
     pupil.PlayUntil("RailroadStationGuide");
     pupil.Run("follow_guide");
     EXPECT_TRUE(game.Get<Navigator>().TryGetTopScreen<RailroadStationGuideWindow>());
@@ -462,7 +464,7 @@ TEST_F(TransportTutorials, GoodsReachACityByTrainEvenIfTheWindowClosesInBetween)
 }
 
 TEST_F(TransportTutorials, ATapOnTheStationDuringTheRideOpensNoWindowThatNobodyCouldClose) {
-    Enter(3);
+    Enter(withRailroad);
     pupil.PlayUntil("RailroadGuide");
     const auto station = game.Get<RailroadLessonSite>().chosen->stop->hex;
     pupil.Run("follow_hand 3");
@@ -479,7 +481,7 @@ TEST_F(TransportTutorials, ATapOnTheStationDuringTheRideOpensNoWindowThatNobodyC
 }
 
 TEST_F(TransportTutorials, ASkippedLessonLetsItsStationSendAgain) {
-    Enter(3);
+    Enter(withRailroad);
     pupil.PlayUntil("RailroadGuide");
     const auto site = *game.Get<RailroadLessonSite>().chosen;
     pupil.Run("follow_hand 1");
@@ -489,7 +491,7 @@ TEST_F(TransportTutorials, ASkippedLessonLetsItsStationSendAgain) {
 }
 
 TEST_F(TransportTutorials, TheLessonOfThePortWaitsForADamagedSender) {
-    Enter(4);
+    Enter(withPort);
     for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<OpenHexCommand>().OpenHexForFree(hex);
     pupil.Run("follow_guide");
     auto& destruction = game.Get<BuildingDestructionInfo>();
@@ -512,7 +514,7 @@ TEST_F(TransportTutorials, TheLessonOfThePortWaitsForADamagedSender) {
 }
 
 TEST_F(TransportTutorials, AVillagesWindowWaitsForTheEndOfTheRailroadsLesson) {
-    Enter(3);
+    Enter(withRailroad);
     pupil.PlayUntil("RailroadGuide");
     pupil.Run("follow_hand 1");
     game.Get<VillageRewardGivers>().Gifted.Raise({VillageRewardType::FreeGold, 100});
@@ -524,7 +526,7 @@ TEST_F(TransportTutorials, AVillagesWindowWaitsForTheEndOfTheRailroadsLesson) {
 }
 
 TEST_F(TransportTutorials, TheCameraRidesWithTheBoatWhenThePortsWindowCloses) {
-    Enter(4);
+    Enter(withPort);
     pupil.PlayUntil("PortGuide");
     const auto site = *game.Get<PortLessonSite>().chosen;
     pupil.Run("follow_guide");
@@ -540,7 +542,7 @@ TEST_F(TransportTutorials, TheCameraRidesWithTheBoatWhenThePortsWindowCloses) {
 }
 
 TEST_F(TransportTutorials, AFactoryWithTwoInputsIsExplainedAlsoWhenTheGameEndedBefore) {
-    Enter(4);
+    Enter(withPort);
     pupil.PlayUntil("TwoResourceBuildingGuide");
     Restart(game);
     pupil.Run("follow_guide");

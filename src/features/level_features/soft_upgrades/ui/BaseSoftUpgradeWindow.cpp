@@ -42,7 +42,8 @@ void BaseSoftUpgradeWindow::Redraw() {
     OnRowsChanged();
 }
 
-// The sign on "Upgrades" calls to whatever can be paid. When that costs crystals, it is far down, and comes into sight.
+// The button that opens this window has a sign while an upgrade can be bought. If that costs crystals, its row would be
+// far down, so it comes second, where the player sees it at once.
 std::vector<const SoftUpgradeItem*> BaseSoftUpgradeWindow::ItemsOfRows() const {
     std::vector<const SoftUpgradeItem*> items;
     for (auto& item : services.upgrades.AllUpgrades())
