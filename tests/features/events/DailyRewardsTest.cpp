@@ -10,6 +10,7 @@ using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::StartsWith;
 
 class DailyRewardsTest : public DailyGame {
@@ -254,8 +255,10 @@ TEST_F(DailyRewardsTest, WhoFliesBackToYesterdayFindsTodaysQuestsAgainAtMidnight
     ComeBackAfter(10 * hour);
     ClaimDays();
     OpenDaily();
+    told.Take();
     PassMidnight();
     EXPECT_EQ(Quests().ReadyToCollectQuestsCount(), ready);
+    EXPECT_THAT(Told("quest_"), IsEmpty()) << "they were told when they began";
     EXPECT_EQ(TextOf("DailyRewardsWindow/Timer"), "New quests in 23h 59m");
 }
 

@@ -50,11 +50,11 @@ void QuestsManager::OnMidnight() {
     TakeBackPack();
     if (IsOver(data_)) return BeginPeriod();
     quests_.Load(CurrentPack());
-    QuestsRestarted.Raise();
+    QuestsTakenBack.Raise();
 }
 
-// A pack is over after its days, and a day's also while that day lies ahead. A week's goes on then: beside a clock that
-// is back for one start, another would begin in its place, and could still run when the clock is right again.
+// A pack is over after its days, and one for a day also while that day lies ahead. One for a week isn't: if the clock
+// is back for one start, the next week's would begin, and might still run when the clock is right again.
 bool QuestsManager::IsOver(const QuestPack& pack) const {
     const auto days = static_cast<std::int64_t>(period_);
     const auto today = services_.time.GetLocalDay();

@@ -58,6 +58,7 @@ public:
     Refusal TryCollectMilestone(int milestone, Vec2 flyFrom);
 
     Event<> QuestsRestarted;
+    Event<> QuestsTakenBack;          // at midnight, in place of new ones
     Event<GoalItem&> QuestCompleted;  // once in its life; those that begin complete are for who hears of the restart
 
 private:

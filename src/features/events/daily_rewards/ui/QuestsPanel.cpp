@@ -13,7 +13,8 @@ namespace mapwright {
 void QuestsPanel::Show(QuestsManager& quests, Scope& scope) {
     node.Find<DailyRewardsProgressBar>("Points").Follow(quests, scope);
     SetupQuests(quests, scope);
-    scope.Add(quests.QuestsRestarted.Connect([this, &quests, &scope] { SetupQuests(quests, scope); }));
+    for (auto* change : {&quests.QuestsRestarted, &quests.QuestsTakenBack})
+        scope.Add(change->Connect([this, &quests, &scope] { SetupQuests(quests, scope); }));
     scope.Add(guides_.OnGuideCompleted.Connect([this, &quests, &scope](std::string_view guide) {
         if (guide == DAILY_REWARDS_GUIDE) SetupQuests(quests, scope);
     }));
