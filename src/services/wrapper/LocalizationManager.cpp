@@ -234,7 +234,8 @@ Flow<> LocalizationManager::FetchLanguage(SystemLanguage language, const Publish
     if (!texts) co_return Log::Error("Debug", "{}", error);
     for (auto& entry : *texts)
         if (ParseEnum<SystemLanguage>(entry.language) == language)
-            for (auto& [key, text] : entry.strings) messages_[key][ColumnOf(language)] = text;
+            for (auto& [key, text] : entry.strings)
+                if (!text.empty()) messages_[key][ColumnOf(language)] = text;
     if (Speaks(language)) OverrideSystemLanguage(language);
 }
 

@@ -152,7 +152,8 @@ TEST_F(LocalizationTest, ALanguageThatTheGameLacksBeginsWhenItsTextsCome) {
                     testing::HasSubstr(R"({"version":"1.2.3","mervox":1,"v":1,"embedded":true})"));
     }
     LocalServer server(R"([{"Language": "French", "Hash": "1", "Strings": {"settings_popup_name": "Réglages"}},
-                           {"Language": "Faroese", "Hash": "2", "Strings": {"settings_popup_name": "Stillingar"}}])");
+                           {"Language": "Faroese", "Hash": "2",
+                            "Strings": {"settings_popup_name": "Stillingar", "generic_message_ok": ""}}])");
     settings.localizationService = server.Address();
     Load().ChangeLanguage(Faroese, settings);
     EXPECT_TRUE(application.loop.RunUntil([&] { return texts->GetCurrentLanguage() == Faroese; }));
