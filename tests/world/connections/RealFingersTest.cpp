@@ -95,7 +95,7 @@ TEST_F(RealFingersTest, AGlideEndsWithAMoveALockOrAFinger) {
     Lift();
 
     Fling();
-    Play(1);
+    Play(0.7f);
     EXPECT_EQ(DriftWithin(1), 0) << "soon it is quite at rest, which signs wait for";
 }
 
