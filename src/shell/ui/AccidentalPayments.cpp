@@ -75,12 +75,11 @@ const AccidentalPayments::Tap* AccidentalPayments::PayingTap() const {
     return tap == taps_.end() ? nullptr : &*tap;
 }
 
-// The same ware: its price may have risen since, or its button may have been drawn anew.
+// The same ware at the same price; its button may have been drawn anew. At another price it is something else, like the
+// end of the village's next upgrade.
 bool AccidentalPayments::IsBoughtOn(const Tap& tap, const PayingSignal& paying) const {
     return std::ranges::any_of(purchases_, [&](auto& bought) {
-        return AreAtOnePlace(bought.tap, tap) && bought.ware == paying.nameWithdraw &&
-               bought.price.currency == paying.price.currency &&
-               (bought.price == paying.price || bought.tap.button == tap.button);
+        return AreAtOnePlace(bought.tap, tap) && bought.ware == paying.nameWithdraw && bought.price == paying.price;
     });
 }
 

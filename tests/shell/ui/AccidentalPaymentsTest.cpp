@@ -63,11 +63,12 @@ TEST_F(AccidentalPaymentsTest, WhoHasBoughtSomethingMayBuyItOn) {
         std::string_view why;
         std::vector<Tap> taps;
     } cases[] = {
-        {"at a higher price", {{6, 0, "card", {CRYSTAL, 10}, true}, {0.5f, 0, "card", {CRYSTAL, 20}, true}}},
         {"from a button that was drawn anew",
          {{6, 0, "card", {CRYSTAL, 10}, true}, {0.5f, 1, "card", {CRYSTAL, 10}, true}}},
-        {"but nothing else of the shop",
-         {{6, 0, "shop", {CRYSTAL, 10}, true}, {0.5f, 1, "shop", {CRYSTAL, 300}, false}}},
+        {"but not the next one, which costs more on the same button",
+         {{6, 0, "finish", {CRYSTAL, 200}, true},
+          {1.1f, 1, "upgrade", {SKIP_TICKET, 1}, true},
+          {0.5f, 0, "finish", {CRYSTAL, 300}, false}}},
         {"nor for another currency", {{6, 0, "card", {CRYSTAL, 10}, true}, {0.5f, 0, "card", {SKIP_TICKET, 1}, false}}},
         {"nor what was free", {{6, 0, "card", {CRYSTAL, 0}, true}, {0.5f, 0, "card", {CRYSTAL, 20}, false}}},
         {"nor after a while",
