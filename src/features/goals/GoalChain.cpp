@@ -127,7 +127,7 @@ std::shared_ptr<GoalItem> GoalChain::Make(int id, const GoalItemData& saved) con
     const auto info = std::ranges::find(list_, id, &GoalInfo::id);
     if (info == list_.end()) return nullptr;
     auto goal = std::make_shared<GoalItem>(*services_.kinds.Find(info->type, policy_.variant), *info, saved);
-    if (policy_.completion == GoalChainPolicy::Completion::MayFall) goal->KeepCompletion(saved);
+    goal->KeepCompletion(saved);
     return goal;
 }
 

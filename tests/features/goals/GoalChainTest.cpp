@@ -227,7 +227,7 @@ TEST_F(GoalChainTest, AnotherPolicyLetsGoalsFallAndComeAgain) {
     }
 }
 
-// Quests and missions are tuned while players are in the midst of them.
+// Lists are tuned while players are in the midst of them.
 TEST_F(GoalChainTest, WhatWasCompleteCanStillBeClaimedWhenTheListAsksForMoreButNotForSomethingElse) {
     Start();
     const auto done = [](std::string_view type, std::string_view stage = "") {
@@ -241,17 +241,22 @@ TEST_F(GoalChainTest, WhatWasCompleteCanStillBeClaimedWhenTheListAsksForMoreButN
     staged.goalCustomInfo = {.rewards = {TestGoal(1).reward}, .targetValueN = {2}};
     auto begun = staged;
     begun.id = 4;
-    GoalChainRecord record{{{1, done(EARN_N_STARS)},
-                            {2, done(OPEN_N_HEXES)},
-                            {3, done(OPEN_N_HEXES, stageOf(true))},
-                            {4, done(EARN_N_STARS, stageOf(false))},
-                            {5, Text(OPEN_N_HEXES, 3)}}};
-    GoalChain chain({.source = [](auto&) { return "goals"; }}, record, level->Get<GoalChain::Services>());
-    chain.Load({TestGoal(1, EARN_N_STARS, 9), TestGoal(2, EARN_N_STARS), staged, begun, TestGoal(5)});
-    Stars().Add(1);  // which counts them all anew
-    chain.Tick();
-    for (int id : {1, 3}) EXPECT_EQ(chain.TryClaim(*chain.FindRunning(id)), Refusal::None) << id;
-    for (int id : {2, 4, 5}) EXPECT_EQ(chain.TryClaim(*chain.FindRunning(id)), Refusal::NotAvailable) << id;
+    const GoalChainRecord saved{{{1, done(EARN_N_STARS)},
+                                 {2, done(OPEN_N_HEXES)},
+                                 {3, done(OPEN_N_HEXES, stageOf(true))},
+                                 {4, done(EARN_N_STARS, stageOf(false))},
+                                 {5, Text(OPEN_N_HEXES, 3)}}};
+    for (auto completion : {GoalChainPolicy::Completion::MayFall, GoalChainPolicy::Completion::Latched}) {
+        auto record = saved;
+        GoalChain chain({.completion = completion, .source = [](auto&) { return "goals"; }}, record,
+                        level->Get<GoalChain::Services>());
+        chain.Load({TestGoal(1, EARN_N_STARS, 9), TestGoal(2, EARN_N_STARS), staged, begun, TestGoal(5)});
+        Stars().Add(1);  // which counts them all anew
+        chain.Tick();
+        EXPECT_EQ(chain.FindRunning(1)->ShownProgress(), 9) << "a full bar beside the button that pays";
+        for (int id : {1, 3}) EXPECT_EQ(chain.TryClaim(*chain.FindRunning(id)), Refusal::None) << id;
+        for (int id : {2, 4, 5}) EXPECT_EQ(chain.TryClaim(*chain.FindRunning(id)), Refusal::NotAvailable) << id;
+    }
 }
 
 TEST_F(GoalChainTest, EachClaimPaysOneStageAndNoneIsPaidTwiceAfterARestart) {
