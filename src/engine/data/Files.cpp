@@ -6,7 +6,6 @@
 #include <pwd.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <fstream>
 
 #include "engine/base/Log.h"
@@ -40,9 +39,11 @@ fs::path UsualContentFolder() {
     }
 }
 
-bool IsContent(const fs::path& file) {
-    constexpr std::string_view endings[] = {".json", ".svg", ".png", ".ogg"};
-    return std::ranges::count(endings, file.extension().string()) > 0;
+// Whatever else lies there may be a slip, like a document that was saved as "a.json.txt".
+bool IsKeptByAnEditor(const fs::path& file) {
+    const auto name = file.filename().string();
+    return name.starts_with('.') || name.starts_with('#') || name.ends_with('~') || name.ends_with(".bak") ||
+           name.ends_with(".orig");
 }
 
 // Until then a power cut may leave the new name with no text.
@@ -108,7 +109,7 @@ std::vector<std::string> Files::List(std::string_view folderAddress) const {
     std::vector<std::string> addresses;
     std::error_code error;
     for (auto& entry : fs::recursive_directory_iterator(Locate(folderAddress), error))
-        if (entry.is_regular_file() && IsContent(entry.path()))
+        if (entry.is_regular_file() && !IsKeptByAnEditor(entry.path()))
             addresses.push_back(
                 fmt::format("{}{}", contentPrefix, entry.path().lexically_relative(contentFolder_).generic_string()));
     std::ranges::sort(addresses);

@@ -19,8 +19,8 @@ protected:
     FilesTest() {
         folder.Write("assets/Levels/Level 1.json", "{}");
         folder.Write("assets/Levels/Empty.json", "");
-        folder.Write("assets/Levels/Empty.json~", "{}");
-        folder.Write("assets/Levels/.Empty.json.swp", "{}");
+        for (auto* kept : {"Empty.json~", ".Empty.json.swp", "._Empty.json", "#Empty.json#", "Empty.json.bak"})
+            folder.Write(fmt::format("assets/Levels/{}", kept), "{}");
         folder.Write("secret", "mine");
     }
     TemporaryFolder folder;

@@ -109,6 +109,7 @@ TEST_F(ConfigTest, ADocumentIsTheFileOfItsNameUntilItIsTuned) {
     folder.Write("assets/Settings/GameConfig/shopGroup.json", "[5]");
     folder.Write("assets/Settings/GameConfig/shopGroup.json~", "[\"as it was before\"]");
     folder.Write("assets/Settings/GameConfig/levelChian.json", "[6]");
+    folder.Write("assets/Settings/GameConfig/levelChain.json.txt", "[7]");
     const Files ownFiles(folder.Path(), folder.Path() / "assets");
     Log::Capture log;
     ConfigManager manager(ownFiles, preferences, settings);
@@ -116,6 +117,7 @@ TEST_F(ConfigTest, ADocumentIsTheFileOfItsNameUntilItIsTuned) {
     EXPECT_EQ(manager.GetConfig().offersData, "[4]");
     EXPECT_EQ(manager.GetConfig().shopGroup, "[5]");
     EXPECT_TRUE(log.Contains("levelChian.json changes nothing"));
+    EXPECT_TRUE(log.Contains("levelChain.json.txt changes nothing"));
     EXPECT_FALSE(log.Contains("json~"));
 }
 
