@@ -18,14 +18,13 @@ void StartCalendar(RuntimeFeaturesComposer& features, GameEventManager& events, 
     scope.Add(events.EventFinish.Connect([&](IRuntimeEvent& event) { features.FeatureDisable.Raise(event); }));
 }
 
-// Tells of events that have settings, but that no room brings.
-struct SettingsOfUnknownEvents {
-    SettingsOfUnknownEvents(std::vector<IRuntimeEvent*> events, const RuntimeGameEventInfo& info) {
-        for (auto& [id, config] : info.Settings().settings)
-            if (std::ranges::count(events, id, &IRuntimeEvent::Id) == 0)
-                Log::Warning("GameEventManager", "gameEventJson: there is no event \"{}\"{}", id, SeePlaceOf(id));
-    }
-};
+// Events have settings by their names, and one that is misspelt would never come.
+void TellOfUnknownEvents(RuntimeGameEventInfo& info, Container& scene) {
+    const auto events = scene.GetAll<IRuntimeEvent>();
+    for (auto& [id, config] : info.Settings().settings)
+        if (std::ranges::count(events, id, &IRuntimeEvent::Id) == 0)
+            Log::Warning("GameEventManager", "gameEventJson: there is no event \"{}\"{}", id, SeePlaceOf(id));
+}
 
 Json StateOf(const IRuntimeEvent& event, const GameEventManager& events, const RuntimeGameEventInfo& info) {
     const bool isScheduled = info.TryGetEventEndTime(event.Id()).has_value();
@@ -52,10 +51,9 @@ void InstallEvents(Container& scene) {
     scene.Get<Layouts>().Know<BattlePassWindowRewardElement>();
     scene.Bind<RuntimeGameEventInfo>();
     scene.Bind<GameEventManager>();
-    scene.Bind<SettingsOfUnknownEvents>();
     scene.Bind<EventUiInvoker::Services>();  // for invokers with more needs of their own
     AddStep(scene, Phase::Initialize, "GameEventManager", StartCalendar);
-    AddStep(scene, Phase::Initialize, anywhere, Make<SettingsOfUnknownEvents>);
+    AddStep(scene, Phase::Initialize, anywhere, TellOfUnknownEvents);
     AddStep(scene, Phase::StartLogic, anywhere, AddEventCommands);
 }
 
