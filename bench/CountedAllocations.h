@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <new>
 
-// Tells how often each iteration of a benchmark asked for memory, from here to the end of the block.
+// Counts how often each iteration of a benchmark allocates memory, from here to the end of the block.
 class CountedAllocations {
 public:
     explicit CountedAllocations(benchmark::State& state) : state_(state) {}
@@ -23,7 +23,7 @@ private:
     std::int64_t before_ = all;
 };
 
-// They replace those of the whole program, so only its one source file may include them.
+// These operators replace those of the whole program, so only one of its source files may include this header.
 [[gnu::noinline]] void* operator new(std::size_t size) {
     ++CountedAllocations::all;
     if (void* memory = std::malloc(size)) return memory;

@@ -1,5 +1,5 @@
-// What a click and the frame after it cost, by the way in which the clicks of a button are heard. In the first three
-// ways the answer comes a frame later.
+// What a click and the frame after it cost, for each way of listening to a button's clicks. In the first three, the
+// listener responds a frame later.
 #include "CountedAllocations.h"
 #include "HeadlessApplication.h"
 #include "engine/widgets/Buttons.h"
@@ -19,7 +19,7 @@ struct Listener {
     }
 };
 
-// Calls the function for each click, and waits for the flow that it may give.
+// Calls `answer` for each click, and awaits the flow if it returns one.
 template <class Answer, class... State>
 Flow<> ForEachClick(Button& button, Answer answer, State&... state) {
     while (true) {

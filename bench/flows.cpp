@@ -1,4 +1,4 @@
-// What a step costs when much waits and moves.
+// What a step costs with many flows waiting or many tweens running.
 #include "CountedAllocations.h"
 #include "engine/flow/Loop.h"
 #include "engine/flow/Tween.h"

@@ -6,7 +6,7 @@ using namespace mapwright;
 
 namespace {
 
-// Goals that are never reached, most of them of the kinds that hear of every sale.
+// Goals that are never reached, most of them of kinds that listen to every sale.
 std::vector<GoalInfo> Goals(int count) {
     using namespace GoalStrategy;
     constexpr std::array kinds{RECEIVE_CITY_INCOME, SELL_RESOURCE_N_TIMES_TO_CITY, ACCUMULATE_N_COINS, EARN_N_COIN,
@@ -20,7 +20,8 @@ std::vector<GoalInfo> Goals(int count) {
     return goals;
 }
 
-// A sale in every frame, heard by 3 goals of the level, 26 quests and 15 missions. The sale itself is in the time.
+// A sale in every frame, with 3 goals of the level, 26 quests and 15 missions listening. The time includes the sale
+// itself.
 void FrameOfGoals(benchmark::State& state) {
     SmallLevel small;
     small.Place("City", {});

@@ -1,4 +1,4 @@
-// What the HUD costs in a frame with every feature's button on it: its rules, tweens, layout and drawing list.
+// What the HUD costs per frame when it has every feature's button: its rules, tweens, layout and drawing list.
 #include <benchmark/benchmark.h>
 
 #include "HeadlessApplication.h"
@@ -10,7 +10,7 @@
 
 using namespace mapwright;
 
-// The whole step is measured, that of the first level's map included; the map isn't drawn.
+// Measures the whole step, including that of the first level's map, which isn't drawn.
 static void FullHudWithIconsInFlight(benchmark::State& state) {
     HeadlessApplication application;
     StartGame(application, {.gameplay = {InstallUiSamples, OnlyGuides({})}});

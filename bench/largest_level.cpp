@@ -1,6 +1,5 @@
 // What the largest level costs when all of it is built: a frame of the real game with every feature at work and the
-// whole HUD, drawn to its end without a graphics card; its memory over many frames; and its way from the files to the
-// map.
+// whole HUD, drawn completely without a graphics card; its memory over many frames; and loading it.
 #include "CountedAllocations.h"
 #include "HeadlessApplication.h"
 #include "app/StartGame.h"
@@ -41,7 +40,7 @@ struct BuiltLevel {
 
     Container& Scene() { return application.scenes.Active()->container; }
 
-    // All land, and the lines, trains and upgrades of a player who lacks nothing.
+    // Opens all land, and builds the lines, trains and upgrades of a player who lacks nothing.
     void Build() {
         auto& map = Scene().Get<Map>();
         for (int sector = 2; sector <= map.MaxSector(); ++sector)
@@ -93,7 +92,7 @@ BENCHMARK_CAPTURE(Frame, usual_view, Usual)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, farthest_view, Farthest)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, farthest_view_dragged, FarthestDragged)->Unit(benchmark::kMicrosecond);
 
-// After the first minute, in which caches fill.
+// The growth of memory in ten minutes, after a first one in which caches fill.
 void TenMinutes(benchmark::State& state) {
     constexpr int minute = 3600;
     BuiltLevel level;
@@ -106,7 +105,7 @@ void TenMinutes(benchmark::State& state) {
 }
 BENCHMARK(TenMinutes)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// The longest frame on the way from the map to the same map again, in which all is made anew from the saves.
+// The longest frame while the game leaves the map and loads it again, with everything rebuilt from the saves.
 void Loading(benchmark::State& state) {
     BuiltLevel level;
     for (auto _ : state) {

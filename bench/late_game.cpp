@@ -1,6 +1,6 @@
-// What a player pays who has come far, with village, advisors, cards and three events running: the way to the map, the
-// opening of each window on both maps, a frame and a save. It counts what the main thread works, up to the list that
-// the renderer gets.
+// What a late game costs, with village, advisors, cards and three events running: the start up to the map, the opening
+// of each window on both maps, a frame and a save. Only the main thread's work counts, up to the list that the renderer
+// gets.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -50,7 +50,7 @@ public:
         if (!application_.loop.RunUntil([&] { return application_.scenes.Active()->name == scene; }))
             throw std::runtime_error(fmt::format("The scene {} doesn't start", scene));
     }
-    // Until greetings, the camera's ride and the tour of a first visit are over.
+    // Plays until greetings, the camera's ride and the tour of a first visit are over.
     void Settle() {
         for (int i = 0; i < 30; ++i) {
             application_.loop.Run(1);
@@ -74,7 +74,7 @@ private:
     Tester tester_{application_};
 };
 
-// Each is a copy of one that was played before.
+// A fresh copy of a late save, which is made by playing only once.
 class LateSave : public TemporaryFolder {
 public:
     LateSave() {
@@ -128,7 +128,8 @@ void Commit(benchmark::State& state) {
 }
 BENCHMARK(Commit)->Unit(benchmark::kMicrosecond);
 
-// The first time since the start, when its layout and pictures must be read. The longest frame counts.
+// Opens a window for the first time since the start, when its layout and pictures must be read. The longest frame
+// counts.
 void Open(benchmark::State& state, std::string_view scene, const std::string& window) {
     constexpr int framesOfOpening = 30;
     const LateSave save;
@@ -147,7 +148,7 @@ void Open(benchmark::State& state, std::string_view scene, const std::string& wi
     }
 }
 
-// The memory of a player who looks into everything, each for five seconds.
+// The memory used when a player opens every window, each for five seconds.
 void EveryWindowInTurn(benchmark::State& state) {
     const LateSave save;
     for (auto _ : state) {

@@ -1,4 +1,4 @@
-// What it costs to guard each insertion into a list, when nobody else wants that list.
+// What it costs to guard each insertion into a list, when no other thread wants that list.
 #include <benchmark/benchmark.h>
 
 #include <mutex>

@@ -1,5 +1,5 @@
-// Two ways to collect the tiles below a node into a dictionary by hex: searching all that lies there, or looking at its
-// children alone, with room for them from the start.
+// Two ways to collect the tiles below a node into a dictionary by hex: searching everything below it, or looking only
+// at its children, with memory reserved from the start.
 #include <unordered_map>
 
 #include "CountedAllocations.h"
@@ -29,7 +29,7 @@ TilesByHex LookAtChildren(const Node& root) {
     return tiles;
 }
 
-// A large level, each of whose tiles has a ground and what stands on it.
+// A large level, in which each tile has a ground and a building.
 void CollectTiles(benchmark::State& state, TilesByHex (*collect)(const Node&)) {
     HeadlessApplication application;
     auto& root = application.stage.Root().AddChild("Tiles");

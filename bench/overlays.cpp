@@ -78,7 +78,7 @@ BENCHMARK_CAPTURE(Frame, far_view_dragged, Dragged, usual, 15.f)->Unit(benchmark
 BENCHMARK_CAPTURE(Frame, all_on_one_screen_still, Still, all, 30.f)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, all_on_one_screen_dragged, Dragged, all, 30.f)->Unit(benchmark::kMicrosecond);
 
-// The map under them.
+// The map under the labels.
 void Ground(benchmark::State& state) {
     CrowdedMap crowded;
     crowded.camera->MoveCameraToHex(Hex(4, 12));

@@ -1,4 +1,4 @@
-// Queries beside loops written by hand, over 1,000 elements. The counter tells how often memory was asked for.
+// Compares queries with hand-written loops over 1,000 elements. The counter tells how often they allocate memory.
 #include "services/query/Query.h"
 
 #include "CountedAllocations.h"

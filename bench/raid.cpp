@@ -1,6 +1,6 @@
-// What raids at their height cost in a frame, all on one screen: the fight, its figures, spears and bullets, and the
-// highest fire, up to the list that the renderer gets. Each has 5 raiders and 7 defenders, the most that the shipped
-// document allows, and nobody falls.
+// What raids cost per frame at their height, all on one screen: the fight, its figures, spears and bullets, and the
+// highest fire, up to the list that the renderer gets. Each raid has 5 raiders and 7 defenders, the most that the
+// shipped document allows, and nobody falls.
 #include <benchmark/benchmark.h>
 
 #include "CountedAllocations.h"

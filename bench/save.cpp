@@ -1,4 +1,4 @@
-// What saving costs the main thread: 35 records, of together 50 KB as in a long game, and of ten times that.
+// What saving costs the main thread: 35 records with 50 KB in total, as in a long game, and with ten times that.
 #include <benchmark/benchmark.h>
 
 #include <deque>

@@ -1,5 +1,5 @@
-// What 12 trains of 5 carts and 6 boats cost in a frame, all on one screen: their movement, their drawings with smoke
-// and wake, and their labels, up to the list that the renderer gets.
+// What 12 trains with 5 carts each, and 6 boats, cost per frame, all on one screen: their movement, their drawings with
+// smoke and wake, and their labels, up to the list that the renderer gets.
 #include <benchmark/benchmark.h>
 
 #include "CountedAllocations.h"

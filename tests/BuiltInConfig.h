@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// Tests of the rules ask for the values that these were written with, so that what ships can be tuned without them.
-// Only the features that wait for a publisher's switch are on.
+// The built-in values, which the tests of the rules were written for, so that tuning the shipped game breaks no test.
+// Features that a publisher has to switch on are on here.
 inline KwoWrapperGameConfig BuiltInConfig(const Files& files = Files()) {
     auto config = KwoWrapperGameConfig::BuiltIn(files);
     config.isEnemiesFeatureEnabled = 1;

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// The player on the map of the territory event, whose run begins with the first launch.
+// Plays on the map of the territory event. A run of the event begins with the first launch.
 class CaptureGame : public EventGame {
 protected:
     CaptureGame() {

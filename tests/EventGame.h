@@ -16,7 +16,7 @@
 
 namespace mapwright {
 
-// The real game on a Monday at ten, whose days pass at once while it is open or closed.
+// The real game, started on a Monday at ten. A test lets hours and days pass at once, while the game is open or closed.
 class EventGame : public testing::Test, protected GameOnDisk, protected PlayersEyes {
 protected:
     static constexpr std::int64_t monday = 1'767'571'200, hour = 3600, day = secondsPerDay;
@@ -28,7 +28,7 @@ protected:
     }
     ~EventGame() override { Quit(); }
 
-    // The only event in the calendar, which follows no other.
+    // Leaves only this event in the calendar, and lets it follow no other.
     void PlayOnly(std::string_view event) {
         auto calendar = ReadJson<GameEventConfigSettings>(config.gameEventJson);
         std::erase_if(calendar.settings, [=](auto& entry) { return entry.first != event; });
@@ -63,7 +63,8 @@ protected:
         MoveClocks(static_cast<double>(seconds));
         Launch();
     }
-    // The next launch finds the store as it is now, without all that an orderly end would save; or as it is changed.
+    // Ends the game without saving what an orderly end would: the next launch finds the store as it is now, except for
+    // the texts in `changed`.
     void Kill(const SavedTexts& changed = {}) {
         auto stored = Get<DatabaseService>().ReadAll();
         for (auto& [id, text] : changed) stored[id] = text;
@@ -97,7 +98,7 @@ protected:
         scope.Start(buy(Get<OfferPurchaseService>(), std::string(offerId)));
         tester->Run(0.1f);
     }
-    // The calls of the analytics since the last question that hold the word, from that word on.
+    // Takes what analytics heard so far, and returns the calls that contain the word, each from that word on.
     std::vector<std::string> Told(std::string_view word) {
         std::vector<std::string> lines;
         for (auto& line : told.Take())
@@ -107,7 +108,7 @@ protected:
     }
 
     KwoWrapperGameConfig config = BuiltInConfig();
-    GuestRooms rooms;  // like DebugRooms()
+    GuestRooms rooms;  // such as DebugRooms()
     Room guest, guides = OnlyGuides({});
     ToldAnalytics told;
     std::optional<Tester> tester;

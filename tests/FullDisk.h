@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// While it lives, no file can be written beyond that many bytes, which stands for a full disk.
+// While it lives, no file can grow beyond this many bytes, as if the disk were full.
 class FullDisk {
 public:
     explicit FullDisk(rlim_t bytes) {

@@ -9,11 +9,12 @@
 
 namespace mapwright {
 
-// The whole game without a window, which can be ended and started again on its saves. It plays a copy of the content.
+// The whole game without a window. A test can end it and start it again on its saves, and change its Gamedesign and
+// Settings, which are copies.
 class GameOnDisk {
 public:
     GameOnDisk() {
-        MoveClocks(0);  // they go by hand from the first start on, not only from the first tester on
+        MoveClocks(0);  // set the clocks by hand from the first start on, not only once there is a tester
         namespace files = std::filesystem;
         for (auto& part : files::directory_iterator("assets")) {
             const auto name = part.path().filename();

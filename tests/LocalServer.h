@@ -33,7 +33,7 @@ public:
     }
 
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_) + "/"; }
-    std::mutex answering;  // who holds it delays the answers
+    std::mutex answering;  // lock it to delay the answers
     std::vector<std::string> Requests() {
         std::lock_guard guard(lock_);
         return requests_;

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// What a test reads off the screen. A fixture with a game derives from it and says which.
+// Reads the screen for a test. A fixture derives from this and says which game it plays.
 class PlayersEyes {
 public:
     virtual ~PlayersEyes() = default;
@@ -18,7 +18,7 @@ public:
         auto* window = Played().scenes.Active()->container.Get<Navigator>().CurrentScreen();
         return window ? window->Row().id : "";
     }
-    // On one spot, whatever lies there the second time.
+    // Both taps hit the same spot, whatever lies there the second time.
     void DoubleTap(std::string_view name) {
         const auto point = Finger().Find(name).StageBounds().Center();
         Finger().Tap(point);

@@ -1,5 +1,5 @@
 #pragma once
-// Two tests of three play the game, so they read what it is made of.
+// Two out of three tests play the game, so its main headers are precompiled too.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 

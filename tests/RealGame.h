@@ -12,9 +12,9 @@ namespace mapwright {
 
 inline const Room allGuides;
 
-// The game as the player gets it, started as far as the map, with a finger to play it. A test may add a room of its
-// own. All guides are complete, unless it asks for `OnlyGuides({"GoalsGuide"})` or `allGuides`. Timed events, which
-// would greet in the middle of a test and by the real calendar, are played in an `EventGame`.
+// The game as players get it, started as far as the map, with a finger to play it. A test may add a room of its own.
+// All guides are complete, unless the test asks for `OnlyGuides({"GoalsGuide"})` or `allGuides`. Timed events are left
+// out, since they would open windows in the middle of a test, depending on the real date: test them in an `EventGame`.
 //
 //     RealGame game{[](Container& scene) { BindWindow<TestShop>(scene, "TestShop"); }};
 //     game.tester.Tap("Buy");

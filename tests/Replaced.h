@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// A document with another value in one place, which it must have.
+// Returns the text with the first `old` replaced. Throws if there is none.
 inline std::string Replaced(std::string text, std::string_view old, std::string_view with) {
     const auto place = text.find(old);
     if (place == text.npos) throw std::logic_error(fmt::format("There is no {}", old));

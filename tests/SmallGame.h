@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The real game on a test's own level: place what stands there, then Start.
+// The real game on a test's own level: place its buildings, then Start.
 class SmallGame : public SmallLevel, public PlayersEyes {
 public:
     void Start(const Room& guest = {}) {
@@ -27,7 +27,7 @@ public:
     }
     Building& At(Hex hex) { return *Get<Buildings>().TryGetBuilding(hex); }
     void Play(float seconds) { game->tester.Run(seconds); }
-    // As a player does it.
+    // Draws it with a finger, as a player does.
     void DrawLine(Hex from, Hex to) { game->tester.Drag(game->PointOf(from), game->PointOf(to), 0.1f); }
 
     PlayedSounds sounds;

@@ -10,8 +10,8 @@
 
 namespace mapwright {
 
-// A test's own level, 11 hexes wide, with a trade in wood and planks. Change what it is made of, then Load it; loading
-// again finds what was saved.
+// A test's own level, 11 hexes wide, with a trade in wood and planks. Change its fields, then Load it; loading again
+// continues from what was saved.
 class SmallLevel {
 public:
     GameSettings settings{
@@ -87,7 +87,7 @@ public:
         return *level_;
     }
 
-    // A guest room that puts this level in the place of the real game's first one. All its buildings look alike.
+    // A guest room that puts this level in place of the real game's first one. All its buildings look alike.
     void Install(Container& scene) {
         Borrow("Assets/Animations");
         Borrow("Assets/Effects");

@@ -18,7 +18,7 @@ public:
         pixels_.assign(renderer.Pixels(), renderer.Pixels() + rowLength_ * renderer.Height());
     }
 
-    // How many points of that colour lie in the box that reaches so far to each side.
+    // Counts the points of this colour in the box that reaches `reach` from the middle to each side.
     int Count(Color color, Vec2 middle, Vec2 reach) const {
         return CountIf(middle, reach, [&](Vec2 point) { return IsAlike(At(point), color); });
     }

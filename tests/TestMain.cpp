@@ -5,10 +5,11 @@
 
 namespace {
 
-// A test that lets a warning or an error pass unannounced fails: announce it with a Log::Capture and check its lines.
+// Fails a test with an unannounced warning or error: announce it with a Log::Capture and check its lines.
 class NoUnannouncedWarnings : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { capture_.emplace(); }
-    // The last listener hears first of a test's end, while a failure still counts.
+    // Listeners hear of a test's end in reverse order, so a failure that is added here still reaches the one that
+    // prints the results.
     void OnTestEnd(const testing::TestInfo&) override {
         for (auto& line : capture_->Take())
             if (line.level != mapwright::LogLevel::Info) ADD_FAILURE() << "unannounced: " << line.text;
@@ -17,7 +18,7 @@ class NoUnannouncedWarnings : public testing::EmptyTestEventListener {
     std::optional<mapwright::Log::Capture> capture_;
 };
 
-// A test meets the same chance each time, alone and among others. `--gtest_random_seed=N` gives it another.
+// A test gets the same random numbers each time, alone or among others. `--gtest_random_seed=N` gives it others.
 class SameChanceForEachTest : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo& test) override {
         const std::string name = fmt::format("{}.{}", test.test_suite_name(), test.name());

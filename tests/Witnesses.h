@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// Stand in for services and remember what they were asked for.
+// Stand-ins for services, which remember what they were asked for.
 
 struct PlayedSounds final : IAudioService {
     void Play(std::string_view sound) override { played.emplace_back(sound); }
@@ -35,7 +35,7 @@ private:
     bool Show(std::string_view placement) { return shown.emplace_back(placement), true; }
 };
 
-// Listens to the real analytics. A call is told by its operation and its values: "trackHardIncome 50 20 quest gem".
+// Listens to the real analytics. Each call is a line with its operation and values: "trackHardIncome 50 20 quest gem".
 class ToldAnalytics {
 public:
     void Listen(AnalyticsManager& analytics) {

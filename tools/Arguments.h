@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// What a tool is asked, word by word:
+// Reads the command line of a tool, word by word:
 //
 //     Arguments arguments(count, words);
 //     const bool isFitting = arguments.Take("--fit");
@@ -17,8 +17,8 @@ namespace mapwright {
 //     const int taps = arguments.Next<int>().value_or(40);
 //     arguments.End();
 //
-// A word that makes no sense ends the tool before it begins: one that is empty, unknown, left over, or no number where
-// one is due. So it never passes without having asked, nor runs without end.
+// A word that makes no sense ends the tool before it starts: one that is empty, unknown, left over, or not a number
+// where one is expected. So a mistyped word can't make a tool pass without checking anything, or run forever.
 class Arguments {
 public:
     Arguments(int count, char** words)
@@ -26,10 +26,10 @@ public:
         if (std::ranges::count(words_, "") > 0) Refuse("");
     }
 
-    // Whether the option was there.
+    // Returns whether the option was given.
     bool Take(std::string_view option) { return std::erase(words_, option) > 0; }
 
-    // The word after the option. A number is at least so much.
+    // The word after the option. If it is a number, it has to be at least `least`.
     template <class T>
     std::optional<T> After(std::string_view option, int least = 1) {
         const auto found = std::ranges::find(words_, option);
@@ -44,7 +44,7 @@ public:
         return TakeValue<T>(words_.begin(), least);
     }
 
-    // The folder of that name, which is made if there is none.
+    // The folder named by the next word. It is created if necessary.
     std::optional<std::filesystem::path> NextFolder() {
         const auto word = Next<std::string>();
         std::error_code error;
@@ -53,7 +53,7 @@ public:
         return word;
     }
 
-    // Those things whose names are left, or all if none is.
+    // The things named by the remaining words, or all things if no words remain.
     template <class Thing, class Name>
     std::vector<Thing> Choose(std::vector<Thing> things, Name name) {
         const auto wanted = std::exchange(words_, {});

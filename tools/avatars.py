@@ -67,7 +67,7 @@ FACE = {
     "earrings": '<circle cx="40" cy="72" r="3.5" fill="#FFC93C"/><circle cx="88" cy="72" r="3.5" fill="#FFC93C"/>',
 }
 
-# ground, skin, hair's colour, clothes, hair, and then what else there is, with the colour of hats.
+# Ground, skin, colours of hair and clothes, hairstyle, and then anything else, with the colour of hats.
 AVATARS = {
     "surveyor": ("sky", "tan", "#6B3F22", "#F2644F", "quiff", ""),
     "miner": ("sand", "light", "#5A3520", "#4C9CE8", "bald", "helmet #FFC93C, beard"),

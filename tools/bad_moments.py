@@ -1,4 +1,4 @@
-"""Moments in which something outside of the game is wrong, and is right again at its next start: see spoil_saves."""
+"""For spoil_saves: moments in which something outside the game is wrong, and right again at the next start."""
 import argparse, collections, contextlib, http.server, json, os, pathlib, re, shutil, tempfile, threading
 
 from playing import DATABASE, ROOT, Fault, Game, find_document
@@ -6,16 +6,16 @@ from playing import DATABASE, ROOT, Fault, Game, find_document
 A_DAY = 86400
 A_YEAR = 365 * A_DAY
 
-# Of each event the part of the state that tells of it, and what only grows there.
+# For each event: its part of the state, and the values there that only grow.
 EVENT_PROGRESS = {'CT': ('capture', 'progress', 'stage'), 'LostTreasures': ('treasures', 'stage', 'openStones'),
                   'Leaderboard': ('leaderboard', 'number', 'points'), 'SecretsOfTheSea': ('secrets', 'number')}
 
-# `happen(options, folder)` plays through the trouble, and ends it. It may give what the player has without that.
+# `happen(options, folder)` plays through the trouble and ends it. It may return what the player would have without it.
 Moment = collections.namedtuple('Moment', 'name sound happen')
 
 
 def belongings(state, days=0):
-    """What nobody loses by a bad moment, as numbers that only grow. Events count if they go on for so many days."""
+    """What a bad moment must not cost, as numbers that only grow. Events that end within `days` don't count."""
     owned = {key: state[key] for key in ('sector', 'openHexes', 'coins', 'crystals', 'collectedQuests')}
     owned |= {'lines': len(state['connections']), 'finishedGoals': state['goals']['finished']}
     owned |= {f'chests.{kind}': count for kind, count in state['openedChests'].items()}
@@ -43,7 +43,7 @@ def share_done(quest):
 
 
 def start_in_trouble(options, folder):
-    """The map may come, or the game asks to try again."""
+    """Starts the game, which may show the map or ask to try again."""
     with Game(options, folder) as game:
         game.do('run 8', 'run 11')
 
@@ -52,7 +52,7 @@ def out_of_reach(name):
     def happen(options, folder):
         file, away = folder / name, folder / 'away'
         file.rename(away)
-        file.symlink_to(file)  # nobody can open it, whatever his rights
+        file.symlink_to(file)  # nobody can open it, whatever their rights
         start_in_trouble(options, folder)
         if file.is_symlink():
             away.replace(file)
@@ -60,7 +60,7 @@ def out_of_reach(name):
 
 
 def replaced(put):
-    """The store, while the game plays."""
+    """Deletes or replaces the store while the game is running."""
     def happen(options, folder):
         with Game(options, folder) as game:
             game.reach_map()
@@ -93,7 +93,7 @@ def clock_off(seconds):
 
 
 def ahead_for_one_start(days, pauses):
-    """Also in the days after it, whoever comes now and then keeps what he would have kept without it."""
+    """The clock is ahead for one start. In the days after it, the player must have what they would have otherwise."""
     def play(options, folder, trouble):
         owned = []
         with Game(options, folder) as game:
@@ -108,7 +108,7 @@ def ahead_for_one_start(days, pauses):
     def happen(options, folder):
         with tempfile.TemporaryDirectory() as other:
             *_, before, one, two, three = play(options, shutil.copytree(folder, other, dirs_exist_ok=True), [0])
-        # What came in meanwhile may have come when the clock was ahead.
+        # Later gains don't count, since they may have come while the clock was ahead.
         kept = [{name: min(count, before.get(name, 0)) for name, count in later.items()} for later in (one, two, three)]
         for day, (had, now) in enumerate(zip(kept, play(options, folder, [days, -days])[-3:])):
             if lost := tell_lost(had, now):
@@ -135,7 +135,7 @@ def spoiled(document):
 
 
 def tuned(settings):
-    """By a publisher, who puts it back."""
+    """A publisher changes these settings, and puts them back."""
     def happen(options, folder):
         own = folder / 'KwoWrapperGameConfig.json'
         own.write_text(json.dumps({'game_settings': settings}))
@@ -152,7 +152,7 @@ def turned_switches():
 
 
 def half_as_long(value):
-    """The document with the first half of each list in it, but for lists within these."""
+    """The document with only the first half of each list. Lists within lists stay whole."""
     if isinstance(value, dict):
         return {key: half_as_long(inner) for key, inner in value.items()}
     return value[:(len(value) + 1) // 2] if isinstance(value, list) else value
@@ -171,7 +171,7 @@ class Publisher(http.server.BaseHTTPRequestHandler):
 
 
 def lose_network(options, folder):
-    """What a publisher has tuned holds while nobody can ask him."""
+    """What a publisher has tuned must stay in force while the server can't be reached."""
     service = http.server.ThreadingHTTPServer(('127.0.0.1', 0), Publisher)
     threading.Thread(target=service.serve_forever, daemon=True).start()
 
@@ -190,7 +190,7 @@ def lose_network(options, folder):
 
 
 def all_moments(sounds, dice):
-    """Those that concern everything come first."""
+    """All moments. Spoiled files come last, since --cases keeps only the first."""
     sound = sounds[0]
     documents = [find_document(file.stem) for file in sorted((ROOT / 'assets/Config').glob('*.json'))]
     files = [*documents, *sorted((ROOT / 'assets/Settings').glob('*.json')),

@@ -31,7 +31,7 @@ CHAINS = [
     ("Emerald", [("emerald_mine", "emerald_ore", 34, "#5E9B7B"), ("emerald_conveyor", "emerald", 85, "#38B57A"), ("emerald_grinder", "treated_emerald", 212, "#2FE08F")]),
 ]
 
-# What needs the goods of other chains: type, building, product, price, colour, ingredients.
+# Workshops, which need the goods of other chains: type, building, product, price, colour, ingredients.
 WORKSHOPS = [
     ("Pizza", "dough_factory", "dough", 28, "#E0BC78", ["flour"]),
     ("Armchair", "chair_workshop", "armchair", 110, "#C8553D", ["boards", "fabric"]),
@@ -45,12 +45,12 @@ WORKSHOPS = [
 ]
 
 TIERS = ["First", "Second", "Third", "Fourth"]
-MAX_LEVEL = 9  # as many as stars and cards know
-FASTER = 0.86  # what a level leaves of the time of a cycle
-DEARER = 1.9  # how the price of a level grows
+MAX_LEVEL = 9  # as many as there are stars and cards for
+FASTER = 0.86  # factor for the time of a cycle, per level
+DEARER = 1.9  # factor for the price, per level
 MINE_SECONDS, FACTORY_SECONDS, WORKSHOP_SECONDS = 2.0, 1.8, 2.4
-# The price of the second level, for each coin that the first goods of the chain sell for, and for workshops for each
-# coin of the product.
+# The price of a building's second level, for each coin that the chain's first goods sell for. For workshops, it is
+# for each coin of the product.
 LEVEL_PRICE = [12, 15, 20]
 WORKSHOP_LEVEL_PRICE = 4
 
@@ -58,10 +58,10 @@ WORKSHOP_LEVEL_PRICE = 4
 CITY_LEVELS = [(0, 0), (150, 10), (600, 20), (2500, 30), (9000, 40), (30000, 55), (100000, 70), (350000, 85),
                (1200000, 100), (4000000, 120)]
 
-# The territory event has prices of its own, for its land is dear: there the chains are worth about the same, and what
-# counts is how far goods are refined and how large the city is.
+# The territory event has prices of its own, because its land is dear. There all chains are worth about the same, and
+# what counts is how far goods are refined and how large the city is.
 EVENT_CHAINS = ["Forest", "Iron", "Wheat", "Wool", "Fish", "Clay", "Gold", "Milk"]
-EVENT_FIRST_PRICE = 6  # of the first goods, beside their price on the main map
+EVENT_FIRST_PRICE = 6  # of the first goods, on top of their price on the main map
 EVENT_REFINEMENT = [1, 4, 12]  # what the goods of each step sell for, for each coin of the first ones
 EVENT_WORKSHOPS = {"dough": 100, "armchair": 400, "dish": 400}
 EVENT_LEVEL_PRICE = 12  # of the second level, for each coin of the building's product
@@ -73,7 +73,7 @@ CITY_EXPERIENCE = "aea4e2d6222484ea793f86d4b7a67ae3"
 
 
 def round_price(price):
-    """Prices that one can read: at most two digits that aren't 0, and no odd ones."""
+    """A price that is easy to read: a multiple of 5 with at most two digits that aren't 0."""
     step = 5 * 10 ** max(len(str(int(price))) - 2, 0) if price >= 100 else 5
     return max(int(price / step + 0.5) * step, 5)
 

@@ -1,7 +1,6 @@
 #!/usr/bin/env python3
-"""Writes how the territory event is tuned, from the short tables below: the document `captureTerritoriesConfigJson`, and
-for each level a file with its goals, its upgrades and the prices of its land, which serves until a document names the
-level.
+"""Writes the tuning of the territory event, from the short tables below: the document `captureTerritoriesConfigJson`, and,
+for each level, files with its goals, upgrades and land prices, which apply until a document names the level.
 
     tools/capture_config.py && git diff assets
 """
@@ -17,7 +16,7 @@ FOLDER = ROOT / "assets/Gamedesign"
 CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 
 # The bots of each level: how many seconds their turns grow by, how far they raise their buildings, whom the hard ones
-# attack (player, bots, free land), and how strong the rival in the ranking is, beside his factor below.
+# attack (player, bots, free land), and a factor for the strength of the rival in CONTESTANTS.
 LEVELS = {
     "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1),
     "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1),
@@ -27,13 +26,13 @@ LEVELS = {
     "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 0.9),
 }
 
-# What each level makes: its chains of goods, the first beside the player's start, and a factory that works up theirs.
+# What each level makes: its chains of goods, the first beside the player's start, and a factory that uses their goods.
 PRODUCTION = {plan["name"]: plan["production"] for plan in json.loads((ROOT / "tools/capture_levels.json").read_text())}
 
-# Under the older formula: by how much a hex is dearer than the one before, and every fifth one besides.
+# For the older formula: by how much a hex is dearer than the one before, and the extra factor for every fifth one.
 HEX_PRICES = dict(zip(LEVELS, [(0.05, 1.05), (0.05, 1.07), (0.05, 1.06), (0.04, 1.03), (0.05, 1.02), (0.03, 1.03)]))
 
-# Of each chain: its mine, both factories, and what they make.
+# For each chain: its mine, both factories, and what they make.
 GOODS = {
     "Forest": ("forest", "sawmill", "wood_plant", "tree", "logs", "boards"),
     "Wheat": ("wheat_field", "mill", "flour_factory", "wheat", "flour", "bread"),
@@ -48,12 +47,12 @@ GOODS = {
 # What the last factory of a level makes.
 FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop": "armchair"}
 
-# How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income, which is
-# drawn anew each day. A third of the list stands behind each of the three bots of the map: the last of them is the rival,
-# who can also pass the player in the ranking. A player's coins are some six times what his city earns meanwhile, since he
-# also finds coins on the map and wins them. They count once more for each island that he finishes at home during the run:
-# three or four in his first month, later one or none. So the rival has idle and busy days, and whoever plays well wins
-# most of his first runs and about every second one of those with a single island.
+# The number of contestants in the ranking, then the least and the most of: levels per day, coins at the start, and their
+# own factor for the income, which is drawn again each day. The map's three bots are the first of each third of the list, so
+# one of them is the rival, who can also overtake the player in the ranking. Players get about six times the coins that
+# their city earns during the run, since they also find and win coins. These count once more for each island that they
+# finish on the main map meanwhile: three or four in the first month, later one or none. So the rival has idle and busy
+# days, and a good player wins most of the first runs, and about every second one with a single finished island.
 CONTESTANTS = {
     "easy": (33, 0.2, 0.6, -5000, 10000, -0.1, 0.15),
     "medium": (33, 0.3, 0.9, 0, 20000, 0.1, 0.35),
@@ -63,8 +62,8 @@ CONTESTANTS = {
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
 
-# The part of their income that each purchase takes from the contestants of a ranking. Free packs are purchases too, up to
-# 25 in a run, so it is very little.
+# The part of their income that the contestants of a ranking lose with each purchase by the player. Free packs are
+# purchases too, up to 25 in a run, so it is very little.
 PURCHASE_EASES_RIVALS = 0.005
 
 # Up to which place of the ranking, and what it pays.
@@ -78,7 +77,7 @@ RANKING = [
     (100, "currency_crystals 10, currency_stars 50"),
 ]
 
-# A line for each stage of the pass: its coins, and what is free and what premium pays.
+# A line for each stage of the pass: its coins, the free reward and the premium one.
 PASS = """
 0        currency_stars 50               currency_crystals 100
 1000     ct_currency_roulette_token 10   ct_currency_roulette_token 50
@@ -128,7 +127,8 @@ ROLLS = [
 SYMBOLS = {"coin": "ct_currency_coins", "star": "ct_currency_stars", "book": "ct_currency_book",
            "crystal": "currency_crystals"}
 
-# The level of its advisors that share a table: its bonus, and the stars and cards of the steps to level 2 and to the last.
+# The event's advisors that share a table; their bonus at the first and the last level; the stars for level 2 and for the
+# last; the cards for the same two.
 ADVISORS = [
     ("patrick", 1.5, 4.4, 10, 1100, 1, 9),
     ("finn carol", 3, 8.8, 20, 1200, 1, 7),
@@ -143,7 +143,7 @@ def rewards(line):
 
 
 def ranking_rivals(table, strongest, strength):
-    """Those of a ranking as its document wants them, with another strength for one kind."""
+    """The contestants as the document of a ranking lists them, with a factor for the strongest kind."""
     config = {name: dict(zip(CONTESTANT_KEYS, row)) for name, (_, *row) in table.items()}
     config[strongest] |= {key: round(strength * config[strongest][key], 2) for key in CONTESTANT_KEYS[-2:]}
     return {"enemyConfig": config, "enemyGroup": {name: row[0] for name, row in table.items()}}
@@ -205,7 +205,7 @@ def items(entries):
 
 
 def goals(production):
-    """First what a newcomer has to do, then more of it. From the middle on they come again."""
+    """First what a newcomer has to do, then more of it. The later ones repeat."""
     first, second, third = (GOODS[chain] for chain in production[:3])
     result = []
 
@@ -259,7 +259,7 @@ def soft_upgrades(production):
 
 
 def hex_prices(increase, step):
-    """Today's formula reads the last three numbers: with these, land is saved for until a run's last day."""
+    """The current formula reads the last three numbers: with these, players save up for land until a run's last day."""
     return json.dumps(
         {"tileBasePrice": 100, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
          "tileIncreaseCoefficient": step, "formulaX1": 2.1, "formulaX2": 1.8, "formulaX3": 0.89}) + "\n"

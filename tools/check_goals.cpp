@@ -1,7 +1,7 @@
-// Follows the "Go" of all goals on islands along the chain, with coins for everything, from the usual distance and from
-// the farthest: check_goals [islands from one to the next]. Fails where the hand of a "Connect" ends in no line, where
-// a tap under a hand doesn't buy the land that is for sale there, and where a grey "Go" says what can't be done or what
-// doesn't help.
+// Follows the "Go" of all goals on islands along the chain, with coins for everything, from the usual camera distance
+// and from the farthest: check_goals [islands from one to the next]. Fails if the hand of a "Connect" goal doesn't lead
+// to a line, if a tap under a hand doesn't buy the land for sale there, or if the advice of a grey "Go" can't be
+// followed or doesn't help.
 #include <cstdio>
 
 #include "Arguments.h"
@@ -47,7 +47,7 @@ public:
             application_.commands.Run(command);
     }
 
-    // Tells how many there were, and how many went wrong.
+    // Returns how many goals there were, and how many went wrong.
     std::pair<int, int> FollowGoals() {
         int faults = 0, goals = 0;
         for (auto& info : Get<GoalService>().Chain().List()) {
@@ -78,7 +78,7 @@ private:
                                                       : camera.BaseOrthographicSize());
     }
 
-    // Many hands lead to windows, and some goals show only a place.
+    // Follows one hand, but taps only land for sale: many hands lead to windows, and some only show a place.
     std::string FollowOnce(GoalItem& goal) {
         const auto refusal = goal.CheckHint();
         if (goal.IsCompleted()) return "";
@@ -86,7 +86,7 @@ private:
         return ShowHand(goal) && LandUnderHand() ? TapUnderHand() : "";
     }
 
-    // To its end. What is bought on the way stays for the goals that come later.
+    // Follows a goal until it is complete. Whatever is bought on the way stays for later goals.
     std::string Follow(GoalItem& goal) {
         constexpr int patience = 500;
         for (int deed = 0; deed < patience; ++deed) {
@@ -98,7 +98,8 @@ private:
         return "it never ends";
     }
 
-    // What a goal names is on its island.
+    // Does what a grey "Go" asks for. If it gives another reason, that can't be true of a goal that names a building or
+    // goods, since its island has them.
     std::string Obey(GoalItem& goal, std::string_view reason) {
         const auto& info = goal.Info();
         const bool hasPlace = !info.buildingNType.empty() || !info.resourceType.empty();
@@ -124,7 +125,7 @@ private:
     }
 
     bool ShowHand(GoalItem& goal) {
-        tester_.Run(1.5f);    // what a hex or a region brings comes
+        tester_.Run(1.5f);    // until everything that a hex or a region brings is there
         tester_.Tap({5, 5});  // on the bottom bar, as on "Go": the camera stops following boats
         Get<Navigator>().CloseAll();
         Get<PopupsController>().CloseAll();
@@ -147,7 +148,7 @@ private:
         return goal.Progress() > before ? "" : "a drag along the hand's way draws nothing";
     }
 
-    // Where that is for sale.
+    // The hex under the hand, if it is for sale.
     std::optional<Hex> LandUnderHand() {
         if (!tester_.CanSee("TapHand")) return std::nullopt;
         const Vec2 point = tester_.Find("TapHand").StagePoint();
@@ -157,7 +158,7 @@ private:
         return isForSale && !application_.stage.HitTest(point) ? std::optional(hex) : std::nullopt;
     }
 
-    // On a lock that isn't for sale yet, it says that all land comes first.
+    // Taps under the hand. A lock that isn't for sale yet only says that all land has to be opened first.
     std::string TapUnderHand() {
         if (const auto land = LandUnderHand()) {
             tester_.Tap(tester_.Find("TapHand").StagePoint());

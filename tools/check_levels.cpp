@@ -1,9 +1,8 @@
-// Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or brought to where
-// they are wanted, when a goal asks for what its island lacks or for no more sales than one before it, when names,
-// colours or prices are missing, when a boat would sail over land, when a region costs less than one of its hexes, when
-// an upgrade has lost its number, when icons cover the city or the first mine as the level begins, when two neighbours
-// in the chain live from the same goods, and when some goods or buildings come to use nowhere. Prints where each of
-// them does.
+// Checks the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or delivered, when a goal
+// asks for something that its island lacks or for no more sales than an earlier one, when names, colours or prices are
+// missing, when a boat would sail over land, when a region costs less than one of its hexes, when an upgrade has lost
+// its number, when icons cover the city or the first mine at the start, when two neighbours in the chain make the same
+// goods, and when goods or buildings are never used. Prints on how many levels each is used, and on which first.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -52,7 +51,7 @@ void Complain(fmt::format_string<Values...> format, Values&&... values) {
     ++mistakes;
 }
 
-// By names that people read.
+// What a level has, by names that people can read.
 struct Stock {
     std::set<std::string> buildings, goods;
 };
@@ -81,7 +80,8 @@ Stock StockOf(const MapData& map, const std::string& level) {
     return stock;
 }
 
-// Sectors are bought in turn, each when the one before is open to its last hex. Boats open the hex that they land on.
+// Opens everything as a player would: sectors in order, each once the previous one is completely open. Boats open the
+// hex that they land on.
 void OpenAll(const MapData& data, const std::string& level) {
     Map map;
     map.Load(data.Tiles());
@@ -124,7 +124,8 @@ void CheckTrade(const std::string& level, const LevelGoalInfo& goals) {
     }
 }
 
-// Without trains the other goals are left, and a rocket that still asks for something.
+// If trains are switched off, the game leaves out the goals in "goalsByTrain". Checks that these are the ones that need
+// trains.
 void CheckGoalsWithoutTrains(const std::string& level, const LevelGoalInfo& goals) {
     const Roads roads(level, Roads::Trains::StandStill);
     for (auto& goal : goals.goalInfos) {
@@ -163,7 +164,7 @@ void CheckBoats(const MapData& map, const std::string& level) {
                      land->q, land->r);
 }
 
-// Those whose plan gives all prices keep them as they are.
+// The levels whose plan sets all prices, which play_chain --fit leaves as they are.
 std::set<std::string> LevelsWithGivenPrices() {
     struct Plan {
         std::string name;
@@ -179,7 +180,7 @@ std::set<std::string> LevelsWithGivenPrices() {
     return names;
 }
 
-// The share of the player's income that comes on top only makes a region dearer.
+// Leaves out the share of the player's income that comes on top, since that only makes a region dearer.
 void CheckRegionPrices(const std::string& level, const std::vector<SectorInfo>& rows, const LevelProgress& progress) {
     const PriceIncrementDataLayer increments(config, files, progress);
     for (int sector = 2; sector <= std::ssize(rows); ++sector) {
@@ -265,7 +266,7 @@ void CheckFirstView(const LevelData& level, const MapData& map) {
     }
 }
 
-// In how many levels each comes to use, and where first.
+// On how many levels each thing is used, and on which first.
 class Uses {
 public:
     void Add(const std::set<std::string>& names, int place, const std::string& level) {

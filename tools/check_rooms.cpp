@@ -1,7 +1,7 @@
-// Holds the includes in src/ against the storeys of docs/architecture.md: check_rooms [PROJECT].
-//  - A room includes only rooms before it.
-//  - Rules include nothing that shows, not even through another header.
-//  - Folders don't need each other in a circle. Install functions join everything, and don't count.
+// Checks the includes in src/ against the layers in docs/architecture.md: check_rooms [PROJECT].
+//  - A room, which is a folder listed there, includes only rooms before it.
+//  - Game rules include no part of the interface, not even through another header.
+//  - Folders don't need each other in a circle. Install functions connect everything, and don't count.
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// In their order: "engine/base/", ..., "main/".
+// The rooms in order: "engine/base/", ..., "main/".
 std::vector<std::string> ReadRooms(const std::string& page) {
     std::vector<std::string> rooms;
     std::istringstream lines(page);
@@ -42,7 +42,7 @@ bool Shows(const std::string& file) {
     return std::regex_search(file, showing);
 }
 
-// A feature's Install function joins its rules and its windows.
+// A feature's Install function connects its rules with its windows, so it isn't a rule.
 bool IsRule(const std::string& file) {
     static const std::regex rules("^(world|features)/");
     static const std::regex free(R"(^features/((guides|windows|tutorials)/|.*/Install\w*\.cpp$))");
@@ -116,7 +116,7 @@ private:
         return needs;
     }
 
-    // Directly or through others.
+    // Whether a folder needs another one, directly or through others.
     bool Needs(const std::string& folder, const std::string& other, std::set<std::string>& seen) const {
         if (folder == other) return true;
         if (auto known = folderNeeds_.find(folder); known != folderNeeds_.end() && seen.insert(folder).second)
@@ -127,7 +127,7 @@ private:
 
     std::vector<std::string> rooms_;
     std::map<std::string, std::vector<std::string>> includes_;  // of each file
-    // Of each folder the others that it needs, with an include that shows it.
+    // For each folder the others that it needs, each with an include that proves it.
     std::map<std::string, std::map<std::string, std::string>> folderNeeds_;
 };
 

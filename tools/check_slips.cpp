@@ -1,6 +1,6 @@
-// Misspells one field and one id in each document, catalogue, layout and effect, and one name of each sort, like a
-// picture's or a sound's; starts the game with them, and fails where the log doesn't name the slip with its file and
-// line: check_slips [rounds]. Each round misspells other words. New files join by themselves. Texts are left to
+// Misspells one field and one id in each document, catalogue, layout and effect, and one name of each sort, such as a
+// picture's or a sound's. Starts the game with them, and fails if the log doesn't name each slip with its file and
+// line: check_slips [rounds]. Each round misspells other words. New files are included automatically. Texts are left to
 // check_texts, and the ids of islands to check_levels.
 #include <fmt/format.h>
 
@@ -45,11 +45,12 @@ struct Slip {
     bool isTold = false;
 };
 
-// What isn't read, as the event's tuned document has its own, and what names colours of its own.
+// CtSectorInfo isn't read, since the event's tuned document has its own; Palette defines names of its own.
 constexpr std::string_view leftOut[] = {"CtSectorInfo", "Palette"};
-constexpr std::string_view offers = "mapwright_";  // their ids are names of their own, too
+constexpr std::string_view offers = "mapwright_";  // the ids of offers are free names, too
 
-// Whose values are free, or looked for only when something happens: a state, a row of a list, a hand, an event.
+// Members whose values are free, or are looked up only when something happens: a state, a row of a list, a hand, an
+// event.
 constexpr std::string_view freeMembers[] = {"title", "names", "text", "Text", "placeholder", "name", "id", "color",
                                             "nodes", "state", "image", "row", "flag", "windowCard", "freeKey",
                                             "offerId", "productOfferId", "HintAnchor", "AppearanceSound", "type",
@@ -57,7 +58,7 @@ constexpr std::string_view freeMembers[] = {"title", "names", "text", "Text", "p
                                             // The tools of production chains are found by their chain.
                                             "itemType"};
 
-// Names of fields as the code has them: field("name", ...).
+// The names of all fields in the code: field("name", ...).
 std::set<std::string, std::less<>> FindFields() {
     std::set<std::string, std::less<>> fields;
     for (auto& entry : fs::recursive_directory_iterator("src")) {
@@ -100,7 +101,7 @@ std::vector<Word> FindWords(const std::string& text) {
     return words;
 }
 
-// A letter too few, and not the same in all files.
+// Leaves out one letter, not the same one in all files.
 std::string Misspell(std::string word, const fs::path& file) {
     return word.erase(1 + (word.size() / 2 + file.string().size()) % (word.size() - 1), 1);
 }
@@ -117,7 +118,7 @@ public:
             else
                 fs::create_directory_symlink(fs::absolute(folder), content_.Path() / name);
         }
-        std::vector fromBehind(slips.begin(), slips.end());  // so that those before stay where they are
+        std::vector fromBehind(slips.begin(), slips.end());  // so that earlier positions stay valid
         std::ranges::sort(fromBehind, std::greater(), [](auto& slip) { return slip.word.at; });
         for (auto& slip : fromBehind) {
             auto text = ReadFile(content_.Path() / slip.file).value();
@@ -125,7 +126,7 @@ public:
         }
     }
 
-    // False where the game stops before everything was looked at.
+    // Returns false if the game stops before everything was looked at.
     bool Play() {
         try {
             Application application({.screen = {.mode = ScreenMode::Headless},
@@ -153,7 +154,7 @@ private:
         return names;
     }
 
-    // What is only read when it shows. Some of it asks for what only the other map has.
+    // Loads everything that is only read once it is shown. Some of it needs what only the other map has.
     static void LookAtAll(Application& application) {
         auto& files = application.files;
         for (auto& name : NamesIn(files, "Assets/Effects")) ParticleEffect(name, files, application.pictures);
@@ -179,8 +180,8 @@ std::string Lines(Log::Capture& log) {
     return lines;
 }
 
-// With the line of the word, or of the entry that holds it. Where that gives a name to a thing, those who use the right
-// one are told.
+// Whether the log names the slip, with the line of the word or of the entry around it. If the word defines a name, the
+// log names places that use the right one instead.
 bool IsTold(const Slip& slip, const std::string& log) {
     constexpr std::string_view place = "(line ";
     const auto file = fs::path(slip.file).stem().string();
@@ -197,7 +198,7 @@ bool IsTold(const Slip& slip, const std::string& log) {
     return false;
 }
 
-// A slip may stop the game, so that it reads no further. Then it starts again without those that were told.
+// A slip may stop the game before it has read the rest. So it is started again without the slips that were reported.
 void Try(std::span<Slip> slips) {
     while (!slips.empty()) {
         Log::Capture log;
@@ -215,15 +216,15 @@ void Try(std::span<Slip> slips) {
     }
 }
 
-// Of islands only those files are read that belong to the one that is played, and a document in Settings/GameConfig
-// replaces that of its name in Config, so one of each kind is enough.
+// Files of one kind, of which one reported slip is enough: the game reads only the files of the island that is played,
+// and a document in Settings/GameConfig replaces the one of that name in Config.
 std::string KindOf(const Slip& slip) {
     const fs::path file = slip.file;
     if (*file.begin() == "Gamedesign") return file.parent_path();
     return *file.begin() == "Config" || file.parent_path().filename() == "GameConfig" ? file.filename() : file;
 }
 
-// Of each sort of names one is enough in all layouts, and one in every other kind of document.
+// Names of one sort, of which one reported slip is enough: in all layouts together, or in one kind of document.
 std::string SortOf(const Slip& slip) {
     const auto folder = fs::path(slip.file).begin()->string();
     return fmt::format("{} {}", folder == "Layouts" ? folder : KindOf(slip), slip.word.member);

@@ -1,6 +1,6 @@
-// Plays scenes of the game, hears them as a player would, and tells how loud they are, how high their peaks, how many
-// voices they take and how often a sale rings in a minute: check_sounds [FOLDER for the recordings]. Fails where a
-// scene is out of balance.
+// Plays scenes of the game, records them as a player would hear them, and reports their loudness, their peaks, how many
+// voices they use and how many sales are heard in a minute: check_sounds [FOLDER for the recordings]. Fails if a scene
+// is out of balance.
 #include <fmt/ranges.h>
 #include <sndfile.h>
 
@@ -82,7 +82,7 @@ constexpr double overMusic = 8, overMusicAtClimax = 10;
 struct Scene {
     std::string name;
     Kind kind;
-    std::vector<std::string> before, heard;  // commands; "settle" closes what greets, "music off" leaves nature
+    std::vector<std::string> before, heard;  // commands; "settle" closes windows, "music off" leaves nature
     double mayExceedMusicBy = overMusic;
     Game::Events events = Game::Events::None;
 };
@@ -136,7 +136,7 @@ const std::vector<Scene> scenes = {
 struct Measures {
     double whole, shortTerm, moment, peak;
     int voices;
-    double sales;  // a minute
+    double sales;  // per minute
 };
 
 Measures Measure(const std::string& path, const Game& game) {

@@ -1,10 +1,10 @@
-// Taps what the map offers as a real finger does, beside its aim and mostly below it, on arriving at islands along the
-// chain, midway and late, and on the territory event's map, with little money and with much, from any distance and once
-// more from the farthest: check_taps [taps on each kind of target in each game]. It tells how often a tap did what it
-// was meant for, how often it bought land that wasn't meant, and how often a line went that was meant to stay, and
-// fails where that is more than players put up with. New signs with buttons and new things to pick up join by
-// themselves. Newcomers come first: as many of them take the lessons of the first island with such fingers, and as many
-// again with all settings switched.
+// Taps everything that the map offers, with a finger that lands beside its target and mostly below it, like a real one:
+// check_taps [taps on each kind of target in each game]. The games are on islands along the chain, at the start, midway
+// and late, and on the territory event's map, with little money and with much, from any distance and again from the
+// farthest. Reports how often a tap did what it was meant for, how often it bought land by mistake, and how often it
+// removed the wrong line, and fails if that is more than players put up with. New signs with buttons and new things to
+// pick up are included automatically. Newcomers come first: as many of them take the lessons of the first island with
+// such fingers, and as many again with all settings switched.
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -44,7 +44,7 @@
 namespace mapwright {
 namespace {
 
-// When the games are played, and what leads there.
+// A moment at which games are played, and the commands that lead to it.
 struct Moment {
     const char* name;
     std::vector<int> finishedBefore;  // a game for each
@@ -68,7 +68,7 @@ const Moment moments[] = {
      toTheEvent},
 };
 
-// In parts of a hundred taps, at all moments together.
+// In percent of the taps, at all moments together.
 struct Limits {
     double right = 0, bought = 4, linesLost = 10;
 };
@@ -105,7 +105,7 @@ Figures operator+(const Figures& a, const Figures& b) {
 }
 using Table = std::map<std::string, Figures>;
 
-// Fingers land 2.4 mm beside what they are meant for on average, and low.
+// Fingers land 2.4 mm beside their target on average, and mostly below it.
 Vec2 SomewhereNear(Vec2 point, const Stage& stage, std::mt19937_64& dice) {
     constexpr float pointsPerMillimetre = 16;  // on a phone that is 68 mm wide
     constexpr float low = 1.2f * pointsPerMillimetre, spread = 1.7f * pointsPerMillimetre;
@@ -115,7 +115,7 @@ Vec2 SomewhereNear(Vec2 point, const Stage& stage, std::mt19937_64& dice) {
     return {std::clamp(x, 1.f, width - 1), std::clamp(y, 1.f, height - 1)};
 }
 
-// The game as it runs. What listens ends before it does.
+// A running game. Its listeners end before it does.
 struct Run {
     Run(const std::filesystem::path& folder, const Room& guides, const Json& settings = Json::Object())
         : application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder}) {
@@ -139,19 +139,19 @@ struct Run {
     Scope listeners;
 };
 
-// Somebody's first hour: he does what the lessons' hands show, and plays by himself between them. What doesn't work at
-// once he then does exactly.
+// Plays a newcomer's first hour: does what the lessons' hands show, and plays automatically in between. If a tap
+// beside the target fails, an exact one follows.
 class Newcomer {
 public:
     Newcomer(const Json& settings, Table& table, std::mt19937_64& dice)
         : table_(table), dice_(dice), run_(folder_.Path(), {}, settings) {
-        auto& config = run_.Get<KwoWrapperGameConfig>();  // no lesson waits until he has played for a while
+        auto& config = run_.Get<KwoWrapperGameConfig>();  // so that lessons come without a pause between them
         config.secondsBetweenInterruptions = config.touchesBetweenInterruptions = config.hexesBeforeInterruptions = 0;
         run_.listeners.Add(run_.Get<AnalyticsManager>().Sent.Connect(
             [this](const AnalyticsCall& call) { steps_ += call.operation == "trackTutorialStep"; }));
     }
 
-    // Tells whether they ended.
+    // Returns whether all lessons were completed.
     bool TakeLessons() {
         constexpr int patience = 1500;
         AutoPlayer player(run_.application.scenes.Active()->container, {});
@@ -178,7 +178,7 @@ private:
                                     });
     }
 
-    // No hand tells which way to pinch.
+    // Does what the hand shows. Since no hand shows which way to pinch, this tries both.
     void TakeStep() {
         run_.tester.Run(0.5f);
         const auto& guides = run_.Get<GuideStatus>();
@@ -209,10 +209,10 @@ private:
     std::mt19937_64& dice_;
     TemporaryFolder folder_;
     Run run_;
-    int steps_ = 0;  // that the lessons have told of
+    int steps_ = 0;  // that the lessons have reported
 };
 
-// After a tap on each of their switches.
+// The preferences after a tap on each switch in the settings.
 Json SwitchAllSettings() {
     const TemporaryFolder folder;
     Run run(folder.Path(), OnlyGuides({}));
@@ -268,7 +268,8 @@ private:
         run_.emplace(folder, OnlyGuides({}));
     }
 
-    // Once more from the save. Who buys land by mistake, or leaves the map, would find another one under his next taps.
+    // Starts from the save again. After land was bought by mistake, or the map was left, the next taps would meet
+    // another map.
     void Begin() {
         run_.reset();
         SetClocksByHand(time_);
@@ -312,7 +313,7 @@ private:
 
     Figures& FiguresOf(const std::string& kind) { return table_[isFarthest_ ? kind + fromAfar : kind]; }
 
-    // Quests and the rocket let go of their lines by themselves once they have got all.
+    // Quests and the rocket drop their lines by themselves once they have all their goods.
     static bool MayLetGo(const Building& target) {
         return target.Type() == BuildingTypes::Quest || target.Type() == BuildingTypes::Goal;
     }
@@ -330,7 +331,7 @@ private:
             if (gone == Line(line->from, line->to)) return lines.Break(line->id);
     }
 
-    // The finger takes its time, so that no tap passes for the second half of the last one.
+    // Closes windows, and restores lines and money. Waits first, so that no tap counts as half of a double tap.
     void TidyUp() {
         constexpr float secondsBetweenTaps = 0.5f;
         run_->tester.Run(secondsBetweenTaps);
@@ -340,7 +341,7 @@ private:
             run_->tester.Run(1);
         }
         Get<PopupsController>().Hide();
-        // With a quest that was collected, or by a rival.
+        // These lines are gone for good, with a collected quest or because of a rival.
         std::erase_if(lines_, [this](auto& line) {
             return !line.second->spawned || !IsMine(*line.first) || !IsMine(*line.second);
         });
@@ -350,7 +351,7 @@ private:
         FillPurse(isPoor_ ? 2.2 : 1e6);
     }
 
-    // For so many hexes.
+    // Sets the player's money to the price of so many hexes.
     void FillPurse(double hexes) {
         auto& wallet = Get<WalletService>();
         PriceAward price{wallet.Coin().Resource(), 0};
@@ -366,7 +367,7 @@ private:
         run_->application.loop.Step();
     }
 
-    // From any distance that players like.
+    // Looks from the farthest distance, or from any that players like.
     void LookAt(Hex hex) {
         auto& camera = Get<DragCamera>();
         const float farthest = camera.CameraSizeSettings().max;
@@ -418,7 +419,7 @@ private:
         return Target{"arrow", PointOf(building->hex, place), IsTapped(building->hex)};
     }
 
-    // On the bar of its growth, which hides from far away.
+    // Aims at the bar that shows the city's growth. It is hidden from far away.
     std::optional<Target> AimAtCity() {
         auto* city = SomeBuilding([](auto& each) { return each.Type() == BuildingTypes::City; });
         if (!city) return {};
@@ -427,7 +428,7 @@ private:
         return Target{"city's bar", PointOf(city->hex, {0, LabelLook::foot}), IsTapped(city->hex)};
     }
 
-    // On what it has of its goods, which hangs over the land below it.
+    // Aims at the label with a factory's goods, which hangs over the land below it.
     std::optional<Target> AimAtGoods() {
         auto* factory = SomeBuilding([&](auto& each) {
             const auto own = LabelOf(each, Get<MapEconomy>());
@@ -470,7 +471,7 @@ private:
         return target;
     }
 
-    // Where neither a button nor a price lies that the popup leaves in sight.
+    // Aims beside a popup, where there is neither a button nor a visible price.
     std::optional<Target> AimBesidePopup() {
         if (!OpenSomePopup()) return {};
         const auto popup = Get<BuildingPopup>().View().StageBounds();
@@ -536,7 +537,7 @@ private:
                       .lineToRemove = line};
     }
 
-    // Nothing is tapped: signs at the edge of the screen shall not lie on those of buildings.
+    // Taps nothing, but checks that signs at the edge of the screen don't cover those of buildings.
     std::optional<Target> LookAtEdge() {
         LookAt(SomeBuilding()->hex);
         run_->tester.Run(0.5f);
@@ -576,7 +577,7 @@ private:
                       [this, pickups, hex] { return !pickups->Contains(hex) || WhatIsOpen().second; }};
     }
 
-    // A sign with a button of its own is met if the same opens as by a tap on its middle.
+    // Aims at a sign with a button of its own. The tap is right if it opens the same as one on the sign's middle.
     std::optional<Target> AimAtSign() {
         LookAt(SomeBuilding()->hex);
         std::vector<Node*> signs;
@@ -588,7 +589,7 @@ private:
         if (signs.empty()) return {};
         const auto& sign = *Random::Pick(signs, dice_);
         const auto kind = sign.name;
-        // A button may answer around what is drawn.
+        // A button may respond beyond what is drawn.
         const auto point =
             (sign.TryGet<Shape>() || sign.Children().empty() ? sign : *sign.Children().front()).StageBounds().Center();
         if (!IsOnScreen(point)) return {};
@@ -607,10 +608,10 @@ private:
     double time_ = 0;  // of the save
     std::optional<Run> run_;
     const Scene* scene_ = nullptr;                  // that is played
-    bool isFarthest_ = false;                       // seen from there
-    bool isPoor_ = false;                           // as somebody who has just come, who can pay for two hexes at most
+    bool isFarthest_ = false;                       // whether the camera is as far away as possible
+    bool isPoor_ = false;                           // whether the player can pay for two hexes at most
     std::vector<Line> lines_;                       // as they were drawn
-    std::optional<Hex> tapped_, refused_, bought_;  // whose building, or price, has answered
+    std::optional<Hex> tapped_, refused_, bought_;  // the hex whose building or price has responded to the tap
 };
 
 double Percent(int count, const Figures& figures) { return 100.0 * count / figures.taps; }
@@ -624,10 +625,10 @@ void Print(const std::string& kind, const Figures& figures) {
                 Percent(figures.bought, figures), Percent(figures.linesLost, figures));
 }
 
-// What so many taps may differ by chance from a share in percent.
+// How far the result of so many taps may differ from a share by chance, in percent.
 double Chance(double share, int taps) { return 2 * std::sqrt(share * (100 - share) / taps); }
 
-// False where it is beyond the limits.
+// Prints the figures, and returns false if they are beyond the limits.
 bool Tell(const std::string& kind, const Figures& figures, const Limits& limit) {
     const auto isAtMost = [&](int count, double most) {
         return Percent(count, figures) <= most + Chance(most, figures.taps);

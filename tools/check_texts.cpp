@@ -1,4 +1,4 @@
-// Looks after the texts: check_texts. Fails when English lacks a key that the code or the content uses, when a key is
+// Checks the texts: check_texts. Fails when English lacks a key that the code or the content uses, when a key is
 // defined twice, when a language lacks a text of another, and when a text has a place that is never filled.
 #include <fmt/format.h>
 
@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// In which files keys stand, and how. A room declares its keys in headers called like HubTexts.h.
+// Which files use keys, and in what form. Each folder declares its keys in headers such as HubTexts.h.
 const struct {
     std::regex file, key;
 } users[] = {
@@ -63,11 +63,11 @@ std::map<std::string, std::string> FindUsedKeys() {
     return keys;
 }
 
-// By the names of their folders.
+// All languages, by the names of their folders.
 std::map<std::string, Language> ReadLanguages() {
     std::map<std::string, Language> languages{{"en", {}}, {"uk", {}}};
     for (auto& file : FilesBelow("assets/Texts")) {
-        if (!file.ends_with(".json")) continue;  // an editor keeps others beside it
+        if (!file.ends_with(".json")) continue;  // editors may leave other files here
         std::string error;
         const auto texts = Json::Parse(ReadFile(file).value(), &error).value_or(Json());
         if (!texts.IsObject()) Complain("{} is no table of texts: {}", file, error);

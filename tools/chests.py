@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Writes what the chests hold, and what the player is told of that, from the short tables below.
+"""Writes what chests contain, and what the player is told about that, from the short tables below.
 
-Chests hold no chance: the n-th of a kind has the n-th pack. Each tool has a chest that brings it, with enough cards to be
-owned at once and to catch up with the others; from then on it takes its turn in all of them. A tool of goods comes shortly
-before the first island that makes these, so it asks for another run when the goods of islands change:
+Nothing in chests is random: the n-th chest of a kind has the n-th pack. Each tool arrives in a certain chest, with enough
+cards to be owned at once and to catch up with the others; from then on it takes turns with them. A tool for goods arrives
+shortly before the first island that makes them, so run this again when the goods of islands change:
 
     tools/chests.py && git diff assets/Config
 """
@@ -28,9 +28,9 @@ FIRST_COMMON = [
 FIRST_EPIC = ["saw 20, sickle 20, backpack 10"]
 
 COMMONS_OF_AN_ISLAND = 8
-COMMONS_FOR_AN_EPIC = 12  # how many of them the player has opened meanwhile
-# Which epic chest brings which of the tools that have no goods. The seventh helps players whose common chests brought the
-# pizza cutter later: some of them have opened the one that does now.
+COMMONS_FOR_AN_EPIC = 12  # that a player opens for each epic chest
+# The epic chests in which tools without goods arrive. The pizza cutter is for players of older versions: some of them have
+# already opened the common chest that brings it now.
 EPIC_ARRIVALS = {
     2: "money_box", 3: "tv", 4: "academic_cap", 6: "investor_tool", 7: "pizza_cutter", 8: "coins_clock",
     10: "investor_bag", 12: "stars_clock", 15: "remote_controller", 36: "card_bag",
@@ -38,12 +38,12 @@ EPIC_ARRIVALS = {
 ENOUGH = {"Common": 36, "Rare": 16, "Epic": 10, "Legendary": 5}  # cards to own a tool
 CATCHING_UP = 0.6  # of what the others have had since
 
-# Each entry of a pack: its rarity, the least and the most cards, and in every how many chests it comes.
+# The entries of a pack: rarity, the least and the most cards, and n for an entry that only every n-th chest has.
 # Common stands for the uncommon tools too.
 COMMON_ENTRIES = [("Common", 6, 13, 1), ("Common", 3, 9, 1), ("Epic", 1, 2, 6), ("Rare", 1, 3, 2)]
 EPIC_ENTRIES = [("Common", 20, 34, 1), ("Common", 13, 23, 1), ("Legendary", 1, 1, 2), ("Rare", 5, 10, 1), ("Epic", 2, 5, 1)]
 
-# Stars in the first chest, the most, and by which chest: tools grow dearer too.
+# Stars in the first chest, the most stars, and the first chest with that many: tools get dearer too.
 COMMON_STARS, EPIC_STARS = (16, 62, 230), (90, 350, 50)
 
 
@@ -80,7 +80,7 @@ def common_arrivals():
 
 
 class Turns:
-    """The tools that have come so far, in rounds, each shuffled anew."""
+    """The tools that have arrived so far take turns in rounds, and each round is shuffled."""
 
     def __init__(self, seed):
         self.chance = random.Random(seed)
@@ -93,13 +93,13 @@ class Turns:
             self.known[RARITY_OF[tool]].append(tool)
 
     def bring(self, tool):
-        """How many cards of a tool that comes for the first time."""
+        """How many cards of a new tool the first chest with it has."""
         rarity = RARITY_OF[tool]
         others = [max(self.cards[other] - ENOUGH[rarity], 0) for other in self.known[rarity]]
         return ENOUGH[rarity] + round(CATCHING_UP * sum(others) / max(len(others), 1))
 
     def next(self, rarity, taken):
-        """None while all that are known are in the pack already."""
+        """The next tool of a rarity; None if all known ones are already in the pack."""
         if not set(self.known[rarity]) - taken:
             return None
         waiting = self.round[rarity]

@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Writes how the shipped game's events and quests are tuned, from the short tables below, over the documents that the
-rules were written with: assets/Settings/GameConfig beside assets/Config.
+"""Writes the tuning of the shipped game's events and quests, from the short tables below. It goes to
+assets/Settings/GameConfig, which overrides the built-in values in assets/Config.
 
     tools/event_tuning.py && git diff --stat assets
 
-What a player does in a day comes from automatic players with three visits of twelve minutes: an island, 80 hexes,
-20 upgrades of buildings and 15 of goods, 10 requests and 43 coins on the map. A day's quests ask for about two thirds.
+In a day with three visits of twelve minutes, automatic players finish an island, open 80 hexes, buy 20 upgrades of
+buildings and 15 of goods, serve 10 requests and find 43 coins on the map. A day's quests ask for about two thirds.
 """
 
 import copy
@@ -22,46 +22,48 @@ ASSETS = Path(__file__).resolve().parent.parent / "assets"
 
 # --- The calendar
 
-# How many regions, of all islands, have to be open: an event joins every third island. Land rush follows the
-# leaderboard, and Lost Treasures the secrets, so each is open before the run of the other ends.
+# How many regions, on all islands together, have to be open before an event appears: about every third island brings a
+# new one. Land rush follows the leaderboard, and Lost Treasures follows Secrets of the Sea, so each is open before the
+# run of the other ends.
 FIRST_REGION = {"BP": 12, "Leaderboard": 18, "CT": 24, "SecretsOfTheSea": 40, "LostTreasures": 46}
-# While its partner isn't open yet an event comes again after a day.
+# While its partner isn't open yet, an event returns after a day.
 DAYS_BETWEEN = 1
 
 # --- The leaderboard
 
-# How many they are, and from and to: levels a day, coins at the start, and the part of the player's income that they
-# earn. A regular player's score is that part times the levels that he has finished: 7 in his first run, with two islands
-# and few other incomes, and 16 to 24 later. The masters are spread so widely that this makes him 18th at first, and then
-# about 10th; with twice as much he wins.
+# The number of contestants, then from and to: levels per day, coins at the start, and the part of the player's income
+# that they earn. A score is that part times the finished levels. By this measure a regular player has 7 in the first run,
+# with two islands and little other income, and 16 to 24 later. The masters are spread so widely that this is the 18th
+# place at first, and then about the 10th; twice as much wins.
 CONTESTANTS = {
     "easy": (45, 0.2, 0.6, -5000, 10000, 0.1, 1),
     "medium": (30, 0.3, 0.9, 0, 20000, 0.5, 1.8),
     "hard": (8, 0.5, 1, 20000, 50000, 1, 2.6),
     "master": (16, 0.7, 1.1, 50000, 100000, 2, 12),
 }
-# The first two runs have the same contestants, then the others take turns.
+# The masters' factor in each set of contestants. The first two runs have the first set, then the others take turns.
 MASTERS_STRENGTH = [0.7, 1.2, 1]
 
 # --- Land rush
 
-# The first stages of its pass ask for what they always did. From there on each wants as many times more than the one
-# before, up to so many coins for the last. All grow with the islands that the player has finished, faster than prices do,
-# as his income there does: so he reaches the last on the third day, in his first run as in later ones.
+# The first stages of the event's pass keep their built-in targets. From there on each target is higher by the same
+# factor, up to this many coins for the last. All grow with the islands that the player has finished, faster than prices
+# do, like the income there. So players reach the last stage on the third day, in the first run as in later ones.
 FIRST_STAGES = 11
 LAST_STAGE = 120000000
 STAGES_GROWTH = 0.7
-# What else costs or pays coins there grows more slowly, so that the event can be won on any island.
+# Everything else that costs or pays coins there grows more slowly, so that the event can be won on any island.
 GROWTH = 0.4
 
 # A hex costs 100 coins at first. With these numbers a regular player can pay for half of the land by the last day, and
 # what rivals take back at night is cheap enough to be won again.
 LAND_PRICES = {"formulaX1": 1.6, "formulaX2": 1.8, "formulaX3": 0.7, "enemyTileCaptureCoeff": 2.5}
-# How much rivals go for the player's land, each other's and nobody's.
+# How often rivals attack the player's land, each other's and free land.
 ATTACKS = {"easy": (15, 35, 50), "medium": (25, 35, 40), "rival": (35, 35, 30), "hard": (35, 35, 30)}
 
-# Two of the contestants can pass the player, so he is never worse than third. They earn only while he plays, each day
-# another part of his income. He wins about every second run; of first runs, for which he comes late, every fourth one.
+# Two of the contestants can overtake the player, who is therefore third at worst. They earn only while the player plays,
+# each day another part of the player's income. A regular player wins about every second run, but only every fourth of the
+# first runs, which players join late.
 LAND_RUSH_RIVALS = {"rival": (2, 0.3, 1.2, 3500000, 5500000, -2, 17), "hard": (31, *LAND_RUSH_CONTESTANTS["hard"][1:])}
 
 # --- The coin pass
@@ -72,8 +74,8 @@ COINS_PER_CHEST = 15  # after the last stage
 
 # --- Quests
 
-# A line for each quest: what it asks for, how often, and its points. Each day pays 150 of the 100 for its last chest,
-# each week 450 of 300. The first pack is played once, the others take turns.
+# A line for each quest: what it asks for, how often, and its points. A day offers 150 points, and its last chest needs
+# 100; a week offers 450 and needs 300. The first pack is played once, then the others take turns.
 DAYS = ["""
 OpenNHexes 40 20
 UpgradeNBuildings 15 20
@@ -200,7 +202,7 @@ LEAST_INCOME, LEAST_HEXES = 1500, 2  # that a minute counts as; an island's last
 
 # --- Lost Treasures
 
-# In place of a purchase and ads: what the goal asks for in each of its stages, and the pickaxes that they pay.
+# Replacements for goals that asked for a purchase or ads: what each stage of a goal asks for, and its pickaxes.
 TREASURE_GOALS = {1: ("CompleteNLevels", [1], [3]), 2: ("CompleteNQuests", [4, 8], [1, 2])}
 
 
@@ -213,7 +215,7 @@ def built_in_land(level):
 
 
 def lines_of(value, width=140, indent=""):
-    """What fits into a line stands in one."""
+    """JSON in which everything that fits into one line has one."""
     line = json.dumps(value)
     if len(indent + line) <= width or not isinstance(value, (dict, list)) or not value:
         return line
@@ -240,7 +242,7 @@ def calendar():
 
 
 def leaderboard():
-    """Rivals sleep while the player does: what they earn follows his own income."""
+    """Rivals earn nothing while the player is away, since their income follows the player's."""
     document = built_in("leaderboardJson")
     for entry, strength in zip(document["settings"], MASTERS_STRENGTH, strict=True):
         entry |= ranking_rivals(CONTESTANTS, "master", strength)
@@ -299,7 +301,7 @@ def secrets():
             {"goalInfo": {"id": number, "type": kind, "targetValueN": int(target)},
              "rewards": [{"Guid": "currency_coins", "Amount": MINUTES_PER_MISSION}]}
             for number, (kind, target) in enumerate(goals, 1)]})
-    # Each run moves on by one before it begins.
+    # Each run moves on by one chart before it begins, so the last one comes first here.
     return {"cycleStartNumber": 2, "settings": [charts[-1], *charts[:-1]]}
 
 

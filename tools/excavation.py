@@ -2,7 +2,7 @@
 """Writes what the stones of Lost Treasures pay, from one short line for each stage.
 
 A stage pays its rewards in this order, whichever stones the player taps; later stones cost more, so they are worth more.
-TOP is the reward that he has chosen, x2 multiplies the next one.
+TOP is the reward that the player has chosen, x2 multiplies the next one.
 
     tools/excavation.py && git diff --stat assets
 """

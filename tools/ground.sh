@@ -1,4 +1,4 @@
-# What ./play, ./check and tools/drive share: they install what is missing, build, and say what they are doing.
+# Shared by ./play, ./check and tools/drive: installs what is missing, builds, and says what is being done.
 
 say() { printf '\n== %s\n' "$*"; }
 
@@ -29,7 +29,7 @@ install_packages() {
     packages=$(missing_packages | xargs)
     [ -n "$packages" ] || return 0
     [ "$(id -u)" = 0 ] || as_root=(sudo)
-    # Where apt can't read one of its sources, it ends with 100, and the others may have all that is needed.
+    # If apt can't read one of its sources, it exits with 100, but the others may have everything that is needed.
     "${as_root[@]}" apt-get update -q || [ $? = 100 ] || give_up "As root, run: apt-get install $packages"
     choose_clang # again, now that apt knows all packages
     packages=$(missing_packages | xargs)
@@ -38,7 +38,7 @@ install_packages() {
         give_up "These packages could not be installed: $packages"
 }
 
-# Both commands build the same tree with the same options, so neither compiles again what the other has built.
+# ./play and ./check build the same tree with the same options, so neither compiles again what the other has built.
 preset=release
 build() {
     local tree=build/$preset log=build/$preset/configure.log cache
@@ -48,9 +48,9 @@ build() {
         say "$PWD can't be written: what was built there before is used"
         return
     fi
-    # Setting it up on a full disk would only delete what was built.
+    # On a full disk, setting up the build would only delete what was built before.
     [ "$(df -k --output=avail "$tree" | tail -n 1)" -gt 10000 ] || give_up "There is no room left on the disk of $PWD."
-    # Where ccache can't keep anything, it refuses to compile.
+    # If ccache can't write its cache, it refuses to compile.
     cache=$(ccache --get-config cache_dir 2>/dev/null) || cache=
     { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || export CCACHE_DISABLE=1
     # A tree that was set up for another compiler is set up afresh.

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Writes the configuration of the hub village from the short tables below: the one that the rules were written with, and
-the one that ships, which lies over it and differs where `SHIPPED` says so.
+"""Writes the configuration of the hub village from the short tables below: the built-in one, and the shipped one, which
+overrides it and differs where `SHIPPED` says so.
 
     tools/hub_config.py && git diff --stat assets
 """
@@ -13,7 +13,7 @@ ASSETS = Path(__file__).resolve().parent.parent / "assets"
 
 # --- Buildings
 
-# For each level of the town hall: hammers, seconds, and what must stand before.
+# For each level of the town hall: hammers, seconds, and the buildings that it needs first.
 TOWN_HALL = """
 20 60
 150 15 Shrine 2
@@ -158,7 +158,7 @@ BONUSES = {
     "C": (1.5, [(26, 0.3), (50, 0.5)]),
     "D": (2, [(49, 0.5), (50, 1)]),
 }
-# Elixir for levels 2, 3 and the last; cards for the first levels, then those that grow evenly to the last.
+# Elixir for levels 2, 3 and the last. Cards for the first levels, then from and to for the others, which grow evenly.
 ELIXIR = {"A": (1, 2, 100), "B": (2, 3, 150), "C": (3, 4, 250), "D": (4, 8, 450)}
 CARDS = {"A": ([2, 1, 1, 1, 1], 3, 12), "B": ([2, 1, 1, 1], 2, 11), "C": ([], 1, 7), "D": ([], 1, 7)}
 
@@ -201,8 +201,8 @@ def advisor(name, tables):
     return result
 
 
-# Each summons brings the next of these that is as rare as the shrine's rates have drawn. The first ones are set, the
-# others come at even distances.
+# For each summons, the shrine's rates draw a rarity, and the next of these that has it comes. The first ones are fixed,
+# the others follow at even intervals.
 FIRST_DROPS = (
     "guard 3, scientist 1, guard 1, monk 1, dealer 1, guard 3, guard 1, guard 3, monk 1, spartan 1, politician 3, guard 1"
 )
@@ -239,7 +239,7 @@ SHRINE = {
 
 # --- Offers
 
-# By rarity: hours, profit, how much the price before was higher, and the advisors.
+# By rarity: hours, profit, how many times higher the old price was, and the advisors.
 OFFERS = {
     "uncommon": (3, 200, 2, "monk druid guard cheftain roman"),
     "rare": (3, 300, 2, "dealer spartan alchemist politician snow_queen"),
@@ -287,7 +287,7 @@ RULES = {
     "mines": MINES,
     "academy": ACADEMY,
     "shrine": SHRINE,
-    "price_of_one": {},  # in crystals, of what the market sells for another price than its own
+    "price_of_one": {},  # in crystals, for things that the market doesn't sell at the price in MARKET
     "elixir": ELIXIR,
     "cards": CARDS,
     "first_drops": FIRST_DROPS,
@@ -300,8 +300,8 @@ RULES = {
     "crystals_for_card": {"common": 30, "uncommon": 30, "rare": 80, "epic": 150, "legendary": 500},  # at the top level
 }
 
-# A player of three visits a day has something new in the village every third day: a ministry with each odd level of the
-# town hall, a higher academy with each even one, and the mines and the market between them.
+# A player who comes three times a day gets something new in the village every third day: a ministry with each odd level
+# of the town hall, a higher academy with each even one, and the mines and the market in between.
 SHIPPED = {
     "sectors_before": 13,
     "town_hall": """
@@ -369,7 +369,7 @@ SHIPPED = {
     "offers_are_paid": "InGame",  # as inGameInAppInfoJson says
     "offers_grow": {"Multiplier": 0},  # what has a fixed price has fixed contents
     "profit": {"crystals": 250, "uncommon": 250, "rare": 275, "epic": 300, "legendary": 350},
-    # So that neither summons nor passes pay for themselves, also for who has nobody left to raise.
+    # So that neither summons nor passes pay for themselves, even if no advisor is left to raise.
     "crystals_for_card": {"common": 1, "uncommon": 1, "rare": 3, "epic": 8, "legendary": 25},
 }
 

@@ -1,7 +1,7 @@
-"""Saves of somebody who has come far, which monkey, spoil_saves and kill_saves try.
+"""Saves of a player who has come far, from which monkey, spoil_saves, kill_saves and prices start.
 
-He has finished 64 levels. Trains and boats run on his island, advisors work there and in the village, offers and
-boosters are under way, and a pass has left rewards behind. Events take turns, so each save is in the midst of others.
+The player has finished 64 levels. Trains and boats run on the island, advisors work there and in the village, offers
+and boosters are running, and a pass has left rewards behind. Events take turns, so each save has other ones running.
 """
 import concurrent.futures, pathlib, shutil
 
@@ -9,7 +9,7 @@ from playing import Fault, Game, has_cargo, read_prices
 
 
 def buy(offer):
-    """With just the money for it."""
+    """Commands that buy an offer with exactly the money for it."""
     price = read_prices()[offer]
     return f'grant {price["currency"]} {price["amount"]}', f'buy_offer {offer}'
 
@@ -26,7 +26,7 @@ DAYS_BEFORE = {
                     'buy_offer mapwright_ct_roulette_token_free_pack', 'scene Gameplay', 'run 8'],
     'sea': ['skip_time 259200', 'run 1', 'complete_missions 1 4', 'claim_missions 1 3', 'claim_sea_chest 1', 'run 1']}
 VILLAGE = ['Townhall', 'Shrine', 'Academy', 'ElixirMine', 'CrystalMine', 'Market']
-# Until the market is open.
+# Enough upgrades to open the market.
 BUILD = [f'try hub_{step} {building}' for _ in range(5) for building in VILLAGE for step in ('upgrade', 'finish')]
 # Cards, items and the markers on them, some of them seen; a village in which an upgrade is under way.
 COLLECT = ['complete_daily_quest 1', 'claim_daily_quest 1', 'claim_daily_chest 20', 'claim_days',
@@ -38,14 +38,14 @@ COLLECT = ['complete_daily_quest 1', 'claim_daily_quest 1', 'claim_daily_chest 2
 
 
 def play_late_saves(options, folder):
-    """The folders of the saves by the event that each is in. A kill has ended them, in the midst of play."""
+    """Plays the saves and returns their folders, by event. A kill ends each play, in the middle of the game."""
     with concurrent.futures.ThreadPoolExecutor(options.jobs) as pool:
         saves = pool.map(lambda event: play(options, pathlib.Path(folder, event), event), DAYS_BEFORE)
         return dict(zip(DAYS_BEFORE, saves))
 
 
 def play(options, folder, event):
-    # A script that is killed leaves the clock where it found it, so the weeks pass in one that ends by itself.
+    # A script that is killed doesn't save the clock, so the weeks pass in one that ends properly.
     with Game(options, folder) as game:
         game.reach_map()
         game.do(*WEEKS_BEFORE, *DAYS_BEFORE[event])
@@ -68,14 +68,14 @@ def play_until_trade(game):
 
 
 def leave_finds(game):
-    """The automatic player repairs what raids leave and clears the map of chests, so the save gets some of its own."""
+    """Leaves damage and chests on the map, since the automatic player repairs and collects everything."""
     sender = game.state['connections'][0]['from']
     game.do(f'damage {sender["q"]} {sender["r"]} 15',
             *(f'try map_chest {sender["q"] + step} {sender["r"]}' for step in range(-3, 4)))
 
 
 class Beginnings:
-    """Games begin in turn as new ones and on each late save, or with --late on these alone."""
+    """The saves from which games start in turn: a new one and each late one, or with --late only those."""
 
     @staticmethod
     def add_option(parser):
@@ -86,7 +86,7 @@ class Beginnings:
         self.saves = [None] * (not options.late) + list(self.late.values())
 
     def begin(self, seed, folder):
-        """The save of which the folder has become a copy."""
+        """Copies the save whose turn it is into the folder, and returns it; None for a new game."""
         if save := self.saves[seed % len(self.saves)]:
             shutil.copytree(save, folder, dirs_exist_ok=True)
         return save

@@ -1,9 +1,9 @@
 // Makes levels from their plans in tools/levels.json: make_level ["Level 31" ...]. It lays out their maps and settings,
-// with a first form of whatever else a level needs to be played; play_chain --fit prices them. Where the map comes out
-// as it was, everything stays as it is. Each is drawn in build/levels.
+// with provisional goals, upgrades and prices; play_chain --fit sets the final ones. Goals and upgrades stay if the
+// buildings do, and prices if the number of sectors does. Pictures of the levels go to build/levels.
 // make_level --maps ["Level 31" ...] does the same without drawing them.
 // make_level --sheet FILE.png ["Level 31" ...] draws islands side by side.
-// make_level --villages ["Level 31" ...] only places the villages anew, and the signs of regions.
+// make_level --villages ["Level 31" ...] only places the villages and the signs of regions again.
 // make_level --capture ["CT Level 1" ...] makes the levels of the territory event from tools/capture_levels.json.
 #include <cstdio>
 #include <set>
@@ -48,7 +48,7 @@ void ShowWholeMap(DragCamera& camera, const Map& map) {
     camera.MoveCameraToHex(hexLayout.PixelToHex((low + high) / 2).HexRound());
 }
 
-// As the player sees it at the start, from far above.
+// Draws the level as the player sees it at the start, from far above.
 void DrawLevel(const std::string& name) {
     TemporaryFolder data;
     std::filesystem::create_directories("build/levels");
@@ -73,14 +73,14 @@ void Keep(const LevelData& level, std::vector<LevelData>& levels) {
     (known != levels.end() ? *known : levels.emplace_back()) = level;
 }
 
-// But for villages, which no goal names.
+// All buildings except villages, which no goal names.
 std::string BuildingsOf(MapData map, const GameSettings& settings) {
     const auto village = BuildingSettingProvider::ForMainMap(settings).GetByType(BuildingTypes::Village)->guid;
     std::erase_if(map.buildings, [&](auto& building) { return building.resourceType == village; });
     return WriteJson(map.buildings);
 }
 
-// Goals and upgrades belong to the buildings of a map: where those are new, only the rocket has goals at first.
+// Goals and upgrades belong to the buildings of a map: if those change, only the rocket has goals at first.
 void MakeMap(const LevelPlan& plan, GameSettings& settings) {
     const Files files;
     const auto draft = LayOutLevel(plan, settings);

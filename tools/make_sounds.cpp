@@ -25,7 +25,7 @@ Recipe Music(std::string name, std::span<const Bar> bars, double beatsPerMinute,
     return {std::move(name), seconds, loudness, std::move(make), false, 2, 0.08, true};
 }
 
-// What is heard often keeps to notes that fit every chord of the music.
+// Sounds that are heard often use notes that fit every chord of the music.
 void Coin(Clip& clip, double start, std::string_view note, double volume = 1) {
     clip.Note(coin, start, 0.4, Pitch(note), Pitch(note), volume);
 }
@@ -36,7 +36,7 @@ void Knock(Clip& clip, double start, double pitch, double volume = 1) {
     clip.Noise(start, 0.03, pitch * 4, pitch * 3, 1, volume * 0.4, 0.001);
 }
 
-// To and fro.
+// One stroke to and fro.
 void Saw(Clip& clip, double start, double seconds, double volume = 1) {
     clip.Noise(start, seconds, 900, 1500, 0.6, 0.7 * volume, seconds * 0.3);
     clip.Noise(start + seconds, seconds, 1300, 800, 0.6, 0.5 * volume, seconds * 0.3);
@@ -260,7 +260,7 @@ const std::vector<Recipe> recipes = {
     {"gems_spawn", 0.9, -22, [](Clip& c) { c.Tune(bell, "E6 B6 G6 E7", 0.06, 0.5, 0.6); }},
     {"gems_collect_single", 0.6, -23, [](Clip& c) { c.Tune(bell, "G6+D7", 0.05, 0.45, 0.8); }},
     {"currency_fly", 0.4, -26, [](Clip& c) { Whoosh(c, 0, 0.35, 700, 2600); }},
-    // Its three bounces are those of the chest that drops in.
+    // The three bounces match those of the chest on the screen.
     {"chest_drop", 0.9, -21,
      [](Clip& c) {
          for (auto [start, volume] : {std::pair{0.2, 1.0}, {0.43, 0.5}, {0.54, 0.25}})

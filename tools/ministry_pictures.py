@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws what the ministries of the town hall are known by: a sign, a banner, its pennant and a hall.
+"""Draws the pictures for each ministry of the town hall: a sign, a banner, its pennant and a hall.
 
     tools/ministry_pictures.py && git status assets/Pictures/Ministries
 """

@@ -1,4 +1,4 @@
-"""For tools/month: the month as its player had it, a row for each day, and at the end what he will have missed."""
+"""For tools/month: the player's month as a table, with a row for each day, and at the end what was missed."""
 import collections, math, re, statistics
 
 from promises import Book
@@ -13,9 +13,9 @@ LONGEST_WAITS = 10
 DAYS_TOLD = 5
 FIRST_ISLANDS, MOST_WAITING, MOST_WAITING_LATER = 10, 4, 8  # minutes
 STEPS_OF_TRADE = 1000
-MINUTES_OF_INCOME = 5  # whose mean is told at a launch: then the rocket has the best goods, and cities earn little
-LEAST_SPENT = 0.5  # of what a currency brought
-# Of each event, the number of the run that goes on, and how far the player is in it.
+MINUTES_OF_INCOME = 5  # averaged for a launch, when the rocket takes the best goods and cities earn little
+LEAST_SPENT = 0.5  # of what was earned
+# For each event: its part of the state, the name of the run's number there, and how far the player is in it.
 RESULTS = {'Leaderboard': ('leaderboard', 'number', lambda board: f'place {board["reward"] or board["rank"]}'),
            'CT': ('capture', 'number', lambda run: f'place {run["place"]}'),
            'BP': ('pass', 'number', lambda run: f'{run["progress"]} points'),
@@ -59,7 +59,7 @@ def progress_of(state):
 
 
 def purse(amounts):
-    """Cards are one kind."""
+    """Amounts by kind, with all cards as one kind."""
     kinds = collections.Counter()
     for (_, kind), amount in amounts.items():
         if not kind.endswith(POINTS):
@@ -68,7 +68,7 @@ def purse(amounts):
 
 
 class LandRush:
-    """A run of it, with a column for each visit: what changes there is told at its begin and at its end."""
+    """A run of the event, with a column for each visit: the figures at its start and at its end."""
     ROWS = {'stage': lambda run: run['stage'], 'place': lambda run: run['place'],
             'own land': lambda run: run['land']['Player'], 'land left': lambda run: run['landLeft'],
             'income': lambda run: short(run['gpm'])}
@@ -97,19 +97,19 @@ class Day:
 
 
 class MonthTable:
-    """Each line begins with the player's name, since several play side by side."""
+    """Prints the table. Each line begins with the player's name, since several play side by side."""
     def __init__(self, player):
         self.player, self.day, self.days = player, Day(), []
         self.known, self.tasks, self.runs = set(), {}, {}
-        self.waited, self.waits = 0, collections.Counter()  # seconds on the map in which nothing was to be had
+        self.waited, self.waits = 0, collections.Counter()  # seconds on the map without any progress
         self.price = 0  # of the next hex
-        self.island, self.coins, self.gpm = None, 0, 0  # where the player is, and what he has there
-        self.trade = collections.deque(maxlen=STEPS_OF_TRADE)  # seconds with the coins of the cities in them
+        self.island, self.coins, self.gpm = None, 0, 0  # where the player is, and what is there
+        self.trade = collections.deque(maxlen=STEPS_OF_TRADE)  # seconds, and what the cities earned in them
         self.land_rush = LandRush()
         self.begin_visit()
 
     def begin_visit(self):
-        """The game was started again."""
+        """Call this whenever the game is started again."""
         self.before, self.has_left = None, False
         self.land_rush.begin_visit()
         self.earned, self.spent, self.bought = Book(), Book(), Book()
@@ -118,7 +118,7 @@ class MonthTable:
         print(' '.join(map(str, (self.player, *words))), flush=True)
 
     def note(self, state):
-        """After each command."""
+        """Call this after each command."""
         if state.get('scene') == EVENT_MAP and 'landLeft' in state.get('capture', {}):
             self.land_rush.note(state['capture'])
         if not {'level', 'events'} <= state.keys():
@@ -147,7 +147,7 @@ class MonthTable:
                                   if kind == CRYSTAL and use != STORE})
 
     def coins_of_cities(self, state, earned, spent):
-        """They come without a word, so they are what else has changed."""
+        """The game doesn't report these coins, so they are whatever else has changed."""
         if not self.before or self.before['level'] != state['level']:
             return 0
         return max(state['purse'].get(COIN, 0) - self.before['purse'].get(COIN, 0) +
@@ -155,7 +155,7 @@ class MonthTable:
                        for (_, kind), amount in book.items() if kind == COIN), 0)
 
     def note_trade(self, state, coins):
-        """Begins anew after a boost: the game's own measure leaves that out, and has changed meanwhile."""
+        """Starts over after a boost: the game's own measurement leaves it out, and has changed meanwhile."""
         states = [self.before, state]
         if not self.before or any(at['scene'] != MAIN_MAP for at in states):
             return
@@ -164,7 +164,7 @@ class MonthTable:
         self.trade.append((state['clock'] - self.before['clock'], coins))
 
     def real_income(self, wanted):
-        """A minute, in the last so many seconds of trade on this island; None before there were as many."""
+        """Coins per minute in the last so many seconds of trade on this island; None before there were as many."""
         missing, coins = wanted, 0
         for length, earned in reversed(self.trade):
             if length >= missing:
@@ -193,7 +193,7 @@ class MonthTable:
             self.waited = 0
 
     def note_launch(self, state):
-        """The game may have been closed during the flight."""
+        """Notes a launch once the island has changed, since the game may have been closed during the flight."""
         if self.island and self.island != state['level']:
             self.day.launches.append((self.island, self.coins, self.gpm))
             self.gpm = 0

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Arranges the pictures of the offers from the game's own coins, cards, goods and items, so that each shows what it holds
+"""Composes the pictures of the offers from the game's own coins, cards, goods and items, so that each shows what it holds
 and how much. They are 256 by 256 and stand on the line y = 232. assets/Settings/OfferVisuals.json says whose they are.
 
     tools/offer_pictures.py && git status assets/Pictures/Offers
@@ -23,7 +23,7 @@ SKIES = {
 COIN, CRYSTAL, STAR = "Resources/coin", "Resources/crystal", "Resources/star"
 TICKET, TOKEN, PICKAXE = "Resources/skipTicket", "Resources/ct_sm_token", "Resources/pickaxe"
 
-# The packs of the trades: the rarity and the item of each card, and the goods that they are good for.
+# The packs for a trade: the rarity and the item of each card, and two of the goods that they improve.
 TRADES = {
     "shepherd": ("common sheep", "basket_of_wool fabric"),
     "smith": ("common iron_hammer", "iron_ore iron_bullion"),
@@ -55,7 +55,7 @@ TREASURES = {
 
 
 def put(name, x, y, width, turn=0):
-    """Another picture, by its middle."""
+    """Places another picture by its middle."""
     head, body = (PICTURES / f"{name}.svg").read_text().split(">", 1)
     w, h = map(float, re.search(r'viewBox="0 0 (\S+) (\S+)"', head).groups())
     body = body.replace("</svg>", "").replace("\n", "")

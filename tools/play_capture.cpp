@@ -1,6 +1,6 @@
-// Plays the levels of the territory event through its three days, in short visits, and tells how much land the player
-// and his rivals hold in the end: play_capture [levels finished before] [hours that he comes late] [a level, with all
-// deeds]. He has the tools and advisors that play_chain has earned by then, so that one comes first.
+// Plays the levels of the territory event for its three days, in short visits, and reports how much land the player and
+// the rivals hold in the end: play_capture [levels finished before] [hours that the player comes late] [a single level,
+// to report every deed]. The player has the tools and advisors that play_chain has earned by then, so run that first.
 #include <cstdio>
 
 #include "Arguments.h"

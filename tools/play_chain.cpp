@@ -1,12 +1,13 @@
-// Plays the whole chain of levels by itself, from a new save on and into the second cycle, and tells of each level how
-// long it took: play_chain [--from "Level 40"] [--levels 12]. It fails when a level can't be finished or keeps the
-// player too long. Saves at the beginning of each level stay in build/chain, so that it can go on from any that it has
-// reached; what it did on each stands there, too.
-// play_chain --fit also sets prices, soft upgrades and goals of each level, so that a player who comes there by playing
-// needs as long as the level's plan in tools/levels.json says. play_chain --fit-goals changes nothing but goals that
-// are far too rich, or that a newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays
-// like him. play_chain --at-a-stretch plays like somebody whom neither absences nor events pay, and fails only where he
-// waits too long.
+// Plays the whole chain of levels automatically, from a new save into the second cycle, and reports how long each level
+// took: play_chain [--from "Level 40"] [--levels 12]. Fails if a level can't be finished or its pace is wrong. The save
+// at the start of each level stays in build/chain, so that play_chain can continue from any level that it has reached.
+// Reports of what it did on each level are there, too.
+// play_chain --fit also sets the prices, soft upgrades and goals of each level, so that a player who has come that far
+// needs as long as the level's plan in tools/levels.json says.
+// play_chain --fit-goals changes only goals that are far too rich, or that newcomers find done or poor because they
+// claim late; play_chain --claims-after 60 plays like such a newcomer.
+// play_chain --at-a-stretch plays like somebody who earns nothing from absences and events, and checks the waits,
+// but not the rest of the pace.
 #include <fmt/ranges.h>
 
 #include <cstdio>
@@ -34,17 +35,18 @@ constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 180, mostMinutesToPlay = 4000;
 constexpr double mostTimesTheLast = 5.5, timesTheLastToAimAt = 1.74;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
-constexpr double partToAimAt = 0.7;                  // of what would be a complaint
+constexpr double partToAimAt = 0.7;                  // of a wait that would be a complaint
 constexpr std::size_t mostWeakGoals = 10;            // done when they appeared, poor or rich; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;         // between the last hex and the launch
-constexpr double mostMinutesOfCoins = 5;             // of income, that are left at the launch
-constexpr int hexesBeforeTheirLesson = 12;           // a newcomer has so many when he learns of goals
+constexpr double mostMinutesOfCoins = 5;             // of income, left over at the launch
+constexpr int hexesBeforeTheirLesson = 12;           // that a newcomer has when the goals are explained
 constexpr double fewestMinutesForAHex = 0.05;        // of income, in the median
 constexpr double mostOfALevelInOneRegion = 0.55;
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
-// Who comes three times a day earns more than one who plays at a stretch: absences and events pay him, and his tools
-// and advisors are better. He also has more to look at than the map. After the first islands, prices are meant for him.
+// How somebody plays. Players who come three times a day earn more than those who play at a stretch: absences and
+// events pay them, and their tools and advisors are better. They also have more to look at than the map. After the
+// first islands, prices are meant for them.
 struct Habits {
     float income = 1;              // of each sale
     double minutesPaidBeside = 0;  // of income, in each minute
@@ -53,7 +55,7 @@ struct Habits {
 };
 constexpr Habits regular{.income = 1.7f, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
 constexpr int islandsPricedForANewcomer = 9;
-constexpr float moreIncomeWithEachIsland = 0.1f, mostIncome = 3.3f;  // his collection grows for a month
+constexpr float moreIncomeWithEachIsland = 0.1f, mostIncome = 3.3f;  // their collection grows for a month
 
 Habits HabitsAt(int place, int secondsBeforeClaim = 0) {
     auto habits = place < islandsPricedForANewcomer ? Habits() : regular;
@@ -63,11 +65,11 @@ Habits HabitsAt(int place, int secondsBeforeClaim = 0) {
     return habits;
 }
 
-// What a level's plan says of its pace.
+// What a level's plan says about its pace.
 struct PacePlan {
     std::string name;
     double minutes = 60;
-    std::vector<std::vector<float>> prices;  // a row for each sector, where they are given
+    std::vector<std::vector<float>> prices;  // a row for each sector, if the plan sets them
 
     void Fields(RecordFields& field) {
         field("name", name);
@@ -91,7 +93,7 @@ struct Course {
     double minutesForTheLastHex = 0;
     std::vector<double> hexesForAGoal;
     double minutesWithoutLand = 0;  // to buy, at the end
-    double minutesOfCoins = 0;      // that were left: the player earns as much in that time
+    double minutesOfCoins = 0;      // left at the launch, in minutes of income
 
     std::size_t WeakGoals() const { return goalsDoneAtOnce.size() + poorGoals.size() + richGoals.size(); }
 };
@@ -100,7 +102,7 @@ double LongWaitAt(int place) { return place < islandsPricedForANewcomer ? longWa
 
 std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}", place); }
 
-// One play of the level where the save stands. The next one goes on from there.
+// Plays the level of the save at one place of the chain, and leaves a save for the next place.
 class Play {
 public:
     Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config)
@@ -111,7 +113,7 @@ public:
           hexesBeforeGoals_(place == 0 ? hexesBeforeTheirLesson : 0),
           goals_(game_, hexesBeforeGoals_) {
         Random::Seed(static_cast<std::uint64_t>(place) + 1);
-        auto& collection = game_.Get<EconomyBonuses>().resourceItem;  // counts as his income, as a booster doesn't
+        auto& collection = game_.Get<EconomyBonuses>().resourceItem;  // counts as income, unlike a booster
         collection = [others = collection, own = habits_.income](ResourceId goods) { return own * others(goods); };
     }
 
@@ -184,7 +186,7 @@ public:
     LevelFit(int place, const PacePlan& plan, double minutes, const GameSettings& settings, KwoWrapperGameConfig config)
         : place_(place), plan_(plan), minutes_(minutes), settings_(settings), config_(std::move(config)) {}
 
-    // False when the level can't be finished.
+    // Returns false if the level can't be finished.
     bool Fit() {
         BeginAnew();
         return FindUpgrades() && FindGoals() && FindPrices();
@@ -196,11 +198,11 @@ public:
 
 private:
     bool ArePricesGiven() const { return !plan_.prices.empty(); }
-    // The starter pack makes a newcomer several times as rich as who plays here: there is more to buy than he can pay,
-    // and who leaves the pack alone isn't asked for all of it.
+    // The starter pack makes newcomers several times as rich as the player here. So there is more to buy than this
+    // player can afford, and no goal asks for all of it, since some leave the pack alone.
     bool IsPlayedWithStarterPack() const { return place_ < 2; }
 
-    // Without upgrades, and with no goals but to open all the land and to serve the rocket.
+    // Starts without upgrades, and with no goals except to open all land and to serve the rocket.
     void BeginAnew() {
         Play play(place_, settings_, config_);
         LevelGoalInfo goals{{{.id = 1000, .type = std::string(GoalStrategy::OPEN_ALL_HEXES)}}};
@@ -243,7 +245,7 @@ private:
         return course.isFinished;
     }
 
-    // Each time it knows more of the level. The best prices and goals stay.
+    // Plays the level several times, each time with what the last play has taught. The best prices and goals stay.
     bool FindPrices() {
         constexpr int mostTries = 7;
         constexpr double closeEnough = 0.12;
@@ -260,10 +262,10 @@ private:
                 best = miss, bestGoals = goals_, bestUpgrades = upgrades_;
                 if (!ArePricesGiven()) WritePrices(rows_);
             }
-            // Since no land is cheaper than what lies before it, a level may take longer than its sectors ask for.
+            // Since land never gets cheaper from sector to sector, a level may take longer than planned.
             const double longer = std::clamp(minutes_ / course.minutes, 0.7, 1.4);
             minutesToAimAt_ *= longer;
-            // Where the land's prices are given, those of upgrades keep the player busy, and take what he has.
+            // If the plan sets the prices of land, those of upgrades keep the player busy, and use up spare coins.
             const bool isRich = course.minutesOfCoins > mostMinutesOfCoins;
             dearness_ = std::clamp(dearness_ * (isRich ? 2 : longer * longer * longer), 1.0, 1000.0);
             if (ArePricesGiven()) SetUpgrades(PlanUpgrades(play));
@@ -275,8 +277,8 @@ private:
         return true;
     }
 
-    // Until they suit a newcomer, too, who claims a goal when he comes by. The pace that suits them least mends them,
-    // and the best list stays.
+    // Mends the goals until they also suit newcomers, who don't claim them at once. Each round mends the list for the
+    // delay that it suits least, and the best list stays.
     bool MendGoals() {
         constexpr int mostTries = 20;
         double best = 1e9;
@@ -355,7 +357,7 @@ private:
     LevelGoalInfo goals_;
     std::string upgrades_;
     PriceExperience experience_;
-    std::map<int, double> incomes_;  // a minute, by the sector
+    std::map<int, double> incomes_;  // per minute, by sector
     double dearness_ = 1;            // of upgrades
 };
 
@@ -379,8 +381,8 @@ public:
         if (!course.isFinished) return "IT CAN'T BE FINISHED";
         return course.longestWait > LongWaitAt(place) ? "TOO LONG A WAIT" : "";
     }
-    // What is wrong with the pace of a level; nothing if all is well. Given prices may make it longer. The limits leave
-    // room for chance, since each level begins with what the last one left.
+    // What is wrong with the pace of a level; empty if nothing is. Prices from the plan may make it longer. The limits
+    // leave room for chance, since each level begins with what the last one left.
     std::string Complaint(const Course& course, int place, double minutesOfLast) const {
         if (auto ofWaits = ComplaintOfWaits(course, place); !ofWaits.empty()) return ofWaits;
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
@@ -394,14 +396,14 @@ public:
 
     Course PlayAt(int place) const { return PlayAt(place, HabitsAt(place)); }
     Course PlayAt(int place, const Habits& habits) const { return Play(place, settings_, config_, habits).ToTheEnd(); }
-    // Stricter than a complaint: who plays the same prices again may have another income.
+    // Stricter than a complaint, because the next play at the same prices may have another income.
     bool IsAsMeant(const Course& course, int place) const {
         if (course.longestWait > partToAimAt * LongWaitAt(place)) return false;
         return ArePricesGiven(course.level) ||
                (course.cheapestRegion >= cheapestRegion && course.dearestRegion <= dearestRegion);
     }
-    // A little more or less time gives the level another course, where the first one has a flaw. It takes less where
-    // somebody who plays at a stretch would wait too long.
+    // If the result has a flaw, tries again with a little more or less time, which gives the level another course.
+    // Makes the level shorter if somebody who plays at a stretch would wait too long.
     Course FitAt(int place, double minutesOfLast) const {
         auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
         const double minutes = std::min({plan.minutes, 0.9 * mostMinutes, timesTheLastToAimAt * minutesOfLast});

@@ -1,4 +1,4 @@
-// Plays a level by itself from a new save and tells how it went: play_level "Level 1" [minutes] [levels finished
+// Plays a level automatically from a new save and reports how it went: play_level "Level 1" [minutes] [levels finished
 // before] [minutes for a chest]
 #include <cstdio>
 

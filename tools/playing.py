@@ -1,4 +1,4 @@
-"""What monkey, spoil_saves and kill_saves share: the real game, played from outside through its driver."""
+"""Shared by the scripts that play the real game from outside, through its driver."""
 import argparse, collections, contextlib, json, math, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys
 import tempfile
 
@@ -26,7 +26,7 @@ class Fault(Exception):
 
 
 def made_folder(name):
-    """For an option that says where something goes."""
+    """The folder that an option names. It is created if necessary."""
     try:
         os.makedirs(name, exist_ok=True)
     except OSError as error:
@@ -48,14 +48,14 @@ def read_options(description, add_own):
             parser.error(f'--{name} {value} makes no sense')
     if not os.path.isfile(options.game) or not os.access(options.game, os.X_OK):
         sys.exit(f'There is no game at {options.game}; ./check builds it')
-    # A runaway must not take the machine's memory. Sanitizers need all of the address space.
+    # A runaway game must not use up the machine's memory. Sanitizers need all of the address space.
     is_sanitized = b'__asan_init' in pathlib.Path(options.game).read_bytes()
     options.memory = 'export ASAN_OPTIONS=hard_rss_limit_mb=2000' if is_sanitized else 'ulimit -d 2000000'
     return options
 
 
 def find_document(name):
-    """Where the game reads a document of its configuration: in the live one, if that has it."""
+    """The file from which the game reads a document: GameConfig overrides Config."""
     live = ROOT / 'assets/Settings/GameConfig' / f'{name}.json'
     return live if live.exists() else ROOT / 'assets/Config' / live.name
 
@@ -87,13 +87,13 @@ def has_cargo(vehicles):
 
 
 def buttons_in(answer):
-    """What "buttons" has told: all that would take a tap."""
+    """The buttons in an answer to "buttons": all that would take a tap."""
     lines = (IN_SCENE.sub('', line).partition(':') for line in answer.splitlines())
     return [Button(path, text) for path, _, text in lines]
 
 
 def price_on(button):
-    """The currency and the amount, where it costs crystals or stars."""
+    """The currency and the amount, if the button costs crystals or stars."""
     if found := PRICE.search(button.text):
         return f'currency_{found[3]}s', float(found[1]) * UNITS[found[2]]
     if found := PRICE_ON_SHELF.search(':'.join(button)):
@@ -103,7 +103,7 @@ def price_on(button):
 
 
 def close_windows(game):
-    """Takes what they give and doesn't ask for anything else."""
+    """Closes all windows. Takes what they give, and doesn't ask for anything else."""
     for _ in range(60):
         if not (windows := game.state.get('windows')):
             return
@@ -128,14 +128,14 @@ def launch(game, do):
 
 
 class Game:
-    """One run of the driver on a data folder. `state` is what the game said of itself after the last command."""
+    """One run of the driver on a data folder. `state` is what the game said about itself after the last command."""
 
     def __init__(self, options, folder, *arguments, limit=':'):
         self.command = [options.game, '--drive', '-', *arguments]
         self.folder, self.patience = str(folder), options.patience
         self.script, self.state, self.is_killed = [], {}, False
         self.log_file = tempfile.TemporaryFile('a+', errors='replace')
-        # The log goes through a process without the limit, which would cut it short.
+        # The log goes through a process of its own, because the game's limits would cut it short.
         self.logger = subprocess.Popen(['cat'], stdin=subprocess.PIPE, stdout=self.log_file)
         limited = ['sh', '-c', f'{options.memory}; {limit}; exec "$@"', 'sh']
         self.process = subprocess.Popen(limited + self.command + ['--data', self.folder], bufsize=0,
@@ -152,7 +152,7 @@ class Game:
         self.close()
 
     def do(self, *lines):
-        """What the lines print; None if the game was killed meanwhile. A refusal is a fault, except after `try`."""
+        """Runs commands and returns their output; None if the game was killed. A refusal without `try` is a fault."""
         self.script += lines
         with contextlib.suppress(BrokenPipeError):
             self.process.stdin.write('\n'.join((*lines, 'state\n')).encode())
@@ -168,14 +168,14 @@ class Game:
         return answer[:end.start()].decode(errors='replace')
 
     def reach_map(self, step=1):
-        """Runs, so many seconds at a time, until the map has been loaded."""
+        """Runs in steps of so many seconds until the map has been loaded."""
         for _ in range(round(30 / step)):
             if self.do(f'run {step}') is None or 'level' in self.state:
                 return
         raise Fault('locked out', 'the map never comes')
 
     def kill(self):
-        """As the system ends a game. Any thread may call it."""
+        """Kills the game as the system would. Any thread may call this."""
         self.is_killed = True
         if self.process.returncode is None:
             with contextlib.suppress(ProcessLookupError):
@@ -205,14 +205,14 @@ class Game:
         return [found[0] for line in self.log() if (found := re.search(r'\[(error|warning)\].*', line))]
 
     def as_shell_script(self, save):
-        """Plays the same on a copy of the save."""
+        """A script that plays the same on a copy of the save."""
         lines = [f'data=$(mktemp -d); cp -r {save}/. "$data"; {shlex.join(self.command)} --data "$data" <<END',
                  *self.script, 'END\n']
         return '\n'.join(lines).replace(self.folder, '$data')
 
 
 def report(tool, figures, kinds, faults):
-    """Ends the tool. All is well if it has found no faults, and has met anything in which there could be some."""
+    """Prints the figures and ends the tool. It succeeds if it found no faults, and checked anything at all."""
     print(f'{tool}: ' + ', '.join(f'{figures[kind]} {kind}' for kind in kinds + faults))
     if not any(figures[kind] for kind in kinds):
         sys.exit(f'{tool} has asked nothing')

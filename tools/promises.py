@@ -1,4 +1,4 @@
-"""For tools/month: what the screen promises, against what the player gets."""
+"""For tools/month: compares what the screen promises with what the player gets."""
 import collections, re
 
 NODE = re.compile(r'( *)([^:]*)(?:: (.*))?')
@@ -13,17 +13,17 @@ BUBBLE = re.compile(r'/Rewards\[0\]/Body\[0\]/Reward\[\d+\]/Amount\[0\]$')
 CARD_WINDOW = re.compile(r'\w*RewardWindow\[0\]/')
 CARD = re.compile(r'RewardWindow\[0\]/.*/Rewards\[0\]/Content\[0\]/(\w+)\[0\]/.*/Count\[0\]$')
 CHESTS, BOUGHT_FOR_AN_UPGRADE = 'chests', 'gems'
-# It flows all the time, or lay in a chest, which shows it by and by.
+# These come in all the time, or from a chest, which shows them one by one.
 BY_THE_WAY = re.compile(r'city|map_coin|quest|tutorial|chest_')
 
 
 def is_card(kind):
-    """Currencies may only fly to their counters, and advisors have windows of their own."""
+    """Whether a window shows it as a card: currencies may just fly to counters, advisors have their own windows."""
     return kind.startswith('item_')
 
 
 class Span(collections.namedtuple('Span', 'least most')):
-    """What texts like x250 and 12.3K can mean in sum: the latter leaves out the rest."""
+    """The sums that texts like x250 and 12.3K can stand for: the latter is rounded down."""
     @staticmethod
     def of(texts):
         least = most = 0
@@ -57,7 +57,7 @@ class Screen:
                 NUMBER.search(text)}
 
     def promise_of(self, button, buttons):
-        """The amounts nearest to a button, unless others share them."""
+        """The amounts nearest to a button, unless other buttons share them."""
         parts = button.path.split('/')
         for end in range(len(parts), 0, -1):
             part = '/'.join(parts[:end]) + '/'
@@ -86,7 +86,7 @@ class Screen:
         return sum(path.rpartition('/')[2].startswith(name + '[') for path in self.texts)
 
     def bubble(self):
-        """What a chest tells that can't be taken yet."""
+        """What the bubble of a chest shows that can't be taken yet."""
         amounts = self.numbers(BUBBLE)
         return Span.of(amounts.values()) if amounts else None
 
@@ -107,7 +107,7 @@ class Book:
 
 
 class Gains:
-    """All that comes in, as the game's own books have it."""
+    """Everything that comes in, according to the game's own books."""
     def __init__(self):
         self.income, self.chests = Book(), Book()
         self.new = collections.Counter()
@@ -131,22 +131,22 @@ class Gains:
         return new
 
     def begin(self, button):
-        """Before a tap. All but those on a reward window begin a new series of such windows."""
+        """Call this before a tap. Any tap except on a reward window begins a new series of such windows."""
         self.take()
         if not CARD_WINDOW.match(button.path):
             self.shown.clear()
 
     def forget(self):
-        """Once the screen is free."""
+        """Call this once the screen is free."""
         self.unseen, self.shown = collections.Counter(), collections.Counter()
 
     def compare(self, cards):
-        """The cards of a window that shows rewards, with what came in and wasn't shown yet. Gives those that differ."""
+        """Compares the cards in a reward window with what came in and wasn't shown yet. Returns those that differ."""
         wrong = {}
         for kind, text in cards.items():
             amount = Span.of([text])
             if text.startswith('+'):
-                continue  # of an item that has its last level they become something else
+                continue  # cards of an item at its last level become something else
             total = self.shown[kind] + self.unseen[kind]
             if total in amount or (total > amount.least and not is_card(kind)):  # a window that grows, or sums up
                 self.shown[kind], self.unseen[kind] = amount.least, max(total - amount.most, 0)
@@ -158,7 +158,7 @@ class Gains:
         return wrong
 
     def forget_new(self, source):
-        """What it has brought since the last `take`."""
+        """No window has to show what the source has brought since the last `take`."""
         for (reason, kind), amount in self.new.items():
             self.unseen[kind] -= amount if reason == source else 0
 
@@ -167,7 +167,7 @@ class Gains:
 
 
 def is_told(source, kind):
-    """Cards are shown afterwards."""
+    """Whether the window with the button shows it. Cards are shown afterwards."""
     return source != CHESTS and not BY_THE_WAY.match(source) and not is_card(kind) and not kind.startswith('advisor_')
 
 

@@ -1,9 +1,9 @@
-"""For tools/monkey: what further taps cost, asked of each button of each window and of what lies on the map.
+"""For tools/monkey: what further taps cost, on each button of each window and on everything on the map.
 
-A finger that shakes taps twice where the button was. Where anything is spent after the second tap, or a line of the map
-is gone, the same is played again without it: what only the second tap has spent or removed is lost. And a finger taps
-on and on, six times at an even pace. It may buy more for coins, but what costs more than these only if its first tap
-has bought the same.
+A shaking finger taps twice where the button was. If anything is spent after the second tap, or a line on the map is
+gone, the same is played again without that tap: whatever only the second tap has spent or removed is lost. Another
+finger taps on and on, six times at an even pace. It may buy more for coins, but may pay with anything dearer only if
+its first tap has bought the same.
 """
 import collections, concurrent.futures, contextlib, pathlib, re, shutil, tempfile
 
@@ -19,17 +19,17 @@ TAPS_IN_A_PLACE = 60
 PLACES_IN_A_GAME = 5
 NEVER_CLOSED = 'SplashController'
 REFUSED = 'refused: tap'
-# They lead out of the game, or end what is being played.
+# Buttons that lead out of the game, or end what is being played.
 LEFT_ALONE = re.compile(r'ExitButton|NextLevelButton')
-# Its button goes on selling the same, and players tap it fast.
+# This button keeps selling the same, and players tap it fast on purpose.
 MEANT = 'map_upgrade_building'
 POPUP = re.compile('Popups')
-# Where thumbs rest. A tap there closes many a window or goes on in it, and the next one meets what lies below.
+# Where thumbs rest. A tap there closes many windows or continues in them, and the next one meets whatever lies below.
 THUMBS = ['790 300', '777 555', '292 555']
 ANY_WINDOW, ANYWHERE = re.compile(f'(?!{NO_WINDOW.pattern})'), re.compile('')
 EVENT_MAP = ['scene CaptureTerritoriesEvent', 'run 15', 'skip_guides', 'run 1']
 
-# Commands lead there. Its buttons are those whose paths match.
+# The commands that lead to a place, and a pattern for the paths of its buttons.
 Place = collections.namedtuple('Place', 'road buttons')
 
 
@@ -42,7 +42,7 @@ def spent(state):
 
 
 def is_dear(reason, kind):
-    """Not an item's levels: who goes through them taps fast."""
+    """Whether it costs more than coins. An item's levels don't count: players tap fast through them."""
     return DEAR.search(kind) and not ('star' in kind and reason.endswith('_upgrade'))
 
 
@@ -52,7 +52,7 @@ def dear_ones(state):
 
 
 def paid_by_tapping_on(before, once, after):
-    """Each time the same costs the same."""
+    """What further taps have cost, except for more of what the first one bought: that costs the same each time."""
     first, more = dear_ones(once) - dear_ones(before), dear_ones(after) - dear_ones(once)
     return {what: amount for what, amount in more.items() if not first[what] or amount % first[what]}
 
@@ -62,12 +62,12 @@ def lines_on(state):
 
 
 def lost_between(once, twice):
-    """What was spent, and which lines went."""
+    """What the second tap has spent, and which lines it has removed."""
     return (spent(twice) - spent(once)) + (lines_on(once) - lines_on(twice))
 
 
 def riches(state):
-    """So that all buttons can be paid."""
+    """Enough of everything to pay for all buttons."""
     currencies = [kind for kind in state['purse'] if 'currency' in kind or 'crystal' in kind]
     return [*((kind, TICKETS if kind.endswith('ticket') else PLENTY) for kind in currencies),
             *((card, CARDS) for card in state['inventory'])]
@@ -78,7 +78,7 @@ def paths_in(game):
 
 
 def questions_for(path):
-    """Each kind of button is asked once for each of these."""
+    """The times between taps that are tried on this button, once for each kind of button."""
     return PACES if path in THUMBS else SHAKING + PACES
 
 
@@ -87,7 +87,7 @@ def kind_of(path):
 
 
 class SecondTaps:
-    """On the map of a save to which a road of commands leads."""
+    """Tries further taps on one map of a save, to which the commands of `road` lead."""
 
     def __init__(self, options, save, folder, road=()):
         self.options, self.save, self.road = options, pathlib.Path(folder), road
@@ -122,7 +122,7 @@ class SecondTaps:
                 yield game
 
     def ask(self, places):
-        """Asks there and where the buttons lead, tells what was lost, and counts it."""
+        """Tries these places and wherever their buttons lead; prints what was lost, and counts it."""
         figures, places = collections.Counter(), list(places)
         try:
             with self.play() as game:
@@ -141,7 +141,7 @@ class SecondTaps:
             questions = self.open_questions(game, place)
             if not questions:
                 break
-            kind, path = min(questions.items(), key=lambda question: bool(CLOSING.search(question[1])))  # that last
+            kind, path = min(questions.items(), key=lambda question: bool(CLOSING.search(question[1])))  # closing last
             between = questions_for(path)[self.asked[kind]]
             self.asked[kind] += 1
             if between in PACES:
@@ -157,7 +157,7 @@ class SecondTaps:
                 places.append(there)
 
     def open_questions(self, game, place):
-        """Where to tap, by the kinds of buttons there."""
+        """Where there is still something to try: a path for each kind of button."""
         paths = [path for path in paths_in(game) if place.buttons.match(path) and not LEFT_ALONE.search(path)]
         kinds = {kind_of(path): path for path in reversed(paths)}
         if windows := game.state.get('windows'):
@@ -165,7 +165,7 @@ class SecondTaps:
         return {kind: path for kind, path in kinds.items() if self.asked[kind] < len(questions_for(path))}
 
     def paid_by_tapping_on(self, path, between, game):
-        game.do('run 5')  # what was bought a moment ago may be bought on
+        game.do('run 5')  # soon after a purchase, buying more of the same is allowed
         before = game.state
         if REFUSED in game.do(f'try tap {path}', f'run {between - TAP_SECONDS}'):
             return None
@@ -190,7 +190,7 @@ class SecondTaps:
 
 
 def ask_all(options, late_saves):
-    """On both maps, in the midst of all events."""
+    """Tries both maps, while all events are running."""
     figures = collections.Counter()
     for event, road in (('sea', []), ('territories', []), ('territories', EVENT_MAP)):
         with tempfile.TemporaryDirectory() as folder, concurrent.futures.ThreadPoolExecutor(options.jobs) as pool:

@@ -293,7 +293,7 @@ def grown(points, by):
 
 
 def coast(by=0, uneven=0.0):
-    """The coast with its capes and bays, moved outwards; unevenly, it is wide in one place and narrow in another."""
+    """The coast with its capes and bays, moved outwards; if `uneven`, further in some places than in others."""
     points = []
     for (a, b), (x, y), (u, v) in zip(COAST[-1:] + COAST[:-1], COAST, COAST[1:] + COAST[:1]):
         for part in (0, 0.33, 0.67):  # of the way between the middles, as a blob has it
@@ -327,7 +327,7 @@ def glow(x, y, rx, ry, name):
 
 
 def glow_on_land(x, y, rx, ry, name):
-    """As above, but as small as it must be to stay on the island."""
+    """Like `glow`, but small enough to stay on the island."""
     size = next((size for size in (1, 0.85, 0.7, 0.55) if all(is_inside(x + a * size * rx, y + b * size * ry, coast()) for a, b in ((0.9, 0), (-0.9, 0), (0, 0.9), (0, -0.9), (0.7, 0.7), (0.7, -0.7), (-0.7, 0.7), (-0.7, -0.7)))), 0)
     return glow(x, y, size * rx, size * ry, name) if size else ""
 
@@ -345,7 +345,7 @@ def tufts(places, color, opacity):
 
 
 def flowers(chance, patches, across, down, land=None):
-    """Dots, a kind beside its own."""
+    """Dots in patches, each of one colour."""
     dots = {color: "" for color in ("#FFFFFF", "#FFD95C", "#F591B5", "#C9A4F2")}
     for _ in range(patches):
         x, y, color = chance.randint(*across), chance.randint(*down), chance.choice(list(dots))

@@ -27,7 +27,7 @@ Composer CaptureComposer() {
         InstallUi,
         InstallView,
         InstallOverlays,
-        // The features, one a line.
+        // The features, one per line.
         FEATURE(InstallGuides),
         FEATURE(InstallCaptureGuides),
         FEATURE(InstallRewards),
@@ -40,7 +40,8 @@ Composer CaptureComposer() {
         FEATURE(InstallRoyalMachine),
         FEATURE(InstallCaptureGoals),
         FEATURE(InstallCaptureUpgrades),
-        // Its currency bars come before those of the village, which answer over its own windows.
+        // Before the village, whose own windows need its currency bars: of the controllers of such bars that can handle
+        // a window, the one bound last is used.
         FEATURE(InstallCaptureUi),
         FEATURE(InstallHub),
         FEATURE(InstallAdvisors),

@@ -27,7 +27,7 @@ KwoWrapperGameConfig Tuned(const Files& files, const std::function<void(KwoWrapp
     return config;
 }
 
-// Those of whom the bots of a new level have their names.
+// Adds the contestants from whom the bots of a new level take their names and difficulties.
 void InviteContestants(CtDataLayer& event) {
     auto& members = event->run.leaderBoardMemberData.members;
     if (!members.empty()) return;
@@ -42,7 +42,7 @@ void InstallPlayer(Container& scene) {
     scene.Bind<UserProfileService>();
 }
 
-// Some goals of the event count days and finished levels.
+// For goals of the event that count days and finished levels.
 void InstallClocks(Container& scene) {
     scene.Bind<TimeService>(std::function([] { return 0.0; }));
     scene.Bind<OfflineInfoService>();

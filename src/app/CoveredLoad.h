@@ -5,7 +5,8 @@ namespace mapwright {
 
 class SplashController;
 
-// The splash screen covers everything while another scene gets ready and begins below it. Then its own scene leaves.
+// Lets the splash screen cover everything while another scene gets ready and begins below it. Then the splash fades,
+// and its own scene `cover` is unloaded.
 Flow<> CoverLoad(SplashController& splash, Scene& cover, std::shared_ptr<SceneLoad> load);
 
 }  // namespace mapwright

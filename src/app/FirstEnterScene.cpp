@@ -15,7 +15,7 @@
 namespace mapwright {
 namespace {
 
-// The maker's sign. It has its full length, whatever the player taps, and stays until there is something else to show.
+// Shows the publisher's logo. Taps don't shorten it, and it stays until the preparation is done.
 Flow<> ShowPublisher(Node& parent, RunningFlow preparation) {
     auto& screen = parent.GetStage().layouts.Build("Publisher", parent);
     auto& sign = screen.Find("Sign");

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// The first thing a player sees: the splash screen, while the game loads.
+// The first thing a player sees: the publisher's logo, and then the splash screen while the game loads.
 SceneScript FirstEnterScene();
 
 }  // namespace mapwright

@@ -33,7 +33,7 @@ Composer GameplayComposer() {
         InstallUi,
         InstallView,
         InstallOverlays,
-        // The features, one a line.
+        // The features, one per line.
         FEATURE(InstallTransport),
         FEATURE(InstallTransportUi),
         FEATURE(InstallGuides),

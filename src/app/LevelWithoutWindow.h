@@ -13,9 +13,9 @@ namespace mapwright {
 
 struct KwoWrapperGameConfig;
 
-// One level with all its rules and nothing to look at, for tests, benchmarks and tools. It plays as fast as it can.
-// What was saved in the data folder goes on. Its prices are those of its place in the chain, or of the place given: the
-// number of levels finished before it.
+// One level with all its rules but nothing to look at, for tests, benchmarks and tools. It plays as fast as it can, and
+// continues from what is saved in the data folder. Its prices depend on `place`, the number of levels finished before
+// it; by default that is its place in the chain.
 class LevelWithoutWindow {
 public:
     LevelWithoutWindow(std::string_view levelName, const Files& files, GameSettings settings,
@@ -45,7 +45,7 @@ private:
     Lifecycle* lifecycle_ = nullptr;
 };
 
-// For what waits, and for what costs an ad or a ticket that skips it: there are no ads.
+// Binds the loop, for features that wait, and tickets, for those that cost an ad. There are never any ads.
 void InstallLoopAndTickets(Container& scene);
 
 }  // namespace mapwright

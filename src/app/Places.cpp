@@ -23,25 +23,25 @@ Places ApplicationPlaces() {
 Places GameplayPlaces() {
     return {
         {Phase::Initialize, {
-            // Old saves move in before any record is read, and the records that all need come before those who need them.
+            // Old saves are converted before any record is read. Then come the records that everything else needs.
             "UserDataMigrationService", "RestoredRecords", "GameStateDataLayer", "LevelRepository", "WalletService",
             "AlarmOfflineClockManager", "CameraOff",
             // What the map is made from.
             "GoalInfoProvider", "OfflineInfoService", "GuideManager", "InventoryFeature",
             "BoosterFeature", "RailroadService", "HubAdvisorFeature", "SoftUpgradesService",
-            // The map, and those who read its tiles and buildings.
+            // The map, and the services that read its tiles and buildings.
             "Buildings", "MapComposer", "Villages", "GoalService", "AnalyticsService", "ResourceAnalyticsService",
             "InGameInAppInfoProvider", "IAPComposer", "MapView", "WorldSpaceUI", "TilesPricesUI", "PopupsController",
             "RocketWindowInvoker", "BuildingUiInvoker", "NoInternetWindowInvoker",
             // Features that depend on the player's progress.
             "RuntimeFeaturesComposer", "MapChestFeature", "InvestorFeature", "MapCoinsFeature", "MapEnemiesFeature",
             "SkipTicketFeature", "DailyRewardsFeature", "BuildingOverloadFeature", "HubFeature", "GameEventManager",
-            // Fingers, and what answers them.
+            // Fingers, and what reacts to them.
             "MapInputComposer", "DragCamera", "LevelMapInfoProvider", "FeedbackService",
             "InactivityInterstitialAdManager", "DailyRewardsUiInvoker", "AdsBannerController", "LevelMapIconCache",
             "PointerService", "BuildingSoundService", "HubAnalyticService",
             "InventoryNotificationService", anywhere,
-            // Everything is there.
+            // Steps for which everything has to be there.
             "MapComposer.PostInitialize", "UiComposer",
         }},
         {Phase::StartLogic, {
@@ -70,11 +70,11 @@ Places CtPlaces() {
             // What the map is made from.
             "OfflineInfoService", "GuideManager", "InventoryFeature", "BoosterFeature",
             "HubAdvisorFeature", "SoftUpgradesService",
-            // The map, and those who read its tiles and buildings.
+            // The map, and the services that read its tiles and buildings.
             "Buildings", "MapComposer", "RuntimeFeaturesComposer", "InvestorFeature", "MapCoinsFeature",
             "SkipTicketFeature", "AdvisorsFeature", "HubFeature", "InGameInAppInfoProvider", "IAPComposer", "MapView",
             "WorldSpaceUI", "TilesPricesUI", "PopupsController", "GoalService",
-            // Fingers, and what answers them.
+            // Fingers, and what reacts to them.
             "MapInputComposer", "DragCamera", "FeedbackService", "CtInsideEvent", "InactivityInterstitialAdManager",
             "ResourceAnalyticsService", "OfflineIncomeDataLayer", "CtShopPackManager", "AdsBannerController",
             "PointerService", "HubAnalyticService",

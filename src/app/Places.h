@@ -3,9 +3,9 @@
 
 namespace mapwright {
 
-// In which order the rooms' steps run. A place is called like the service that has it, or will have it.
+// The order in which the rooms' steps run. Most places are named after the service whose steps run there.
 Places ApplicationPlaces();
 Places GameplayPlaces();
-Places CtPlaces();  // on the map of the territory-capture event
+Places CtPlaces();  // on the map of the territory event
 
 }  // namespace mapwright

@@ -14,9 +14,9 @@ public:
     SplashController(Node& view, const DatabaseService& database, const Common& common, AnalyticsManager& analytics)
         : Window(view), database_(database), common_(common), analytics_(analytics) {}
 
-    // For a scene without a navigator. It lasts as long as the parent.
+    // Shows the splash in a scene without a navigator, for as long as `parent` exists.
     static SplashController& ManualShow(Container& services, Node& parent);
-    // The rocket goes on to the end, ten times as fast.
+    // Makes the rocket fly on to the end, ten times as fast.
     Tween ForceComplete();
 
 private:

@@ -16,7 +16,7 @@ namespace mapwright {
 
 namespace {
 
-// `<sprite name=coin>` in a text: a resource, or else a sign of the interface.
+// Finds the picture for a tag like `<sprite name=coin>` in a text: a resource, or else an icon of the interface.
 Picture FindTextPicture(Pictures& pictures, std::string_view name) {
     for (auto* folder : {"Resources", "Icons"})
         if (auto picture = pictures.TryLoad(fmt::format("Assets/Pictures/{}/{}.svg", folder, name))) return picture;
@@ -29,12 +29,12 @@ Composer With(Composer composer, const std::vector<Room>& guests) {
     return composer;
 }
 
-// What documents name of others. Offers are also known by the rows of their prices.
+// The names that some documents define and others refer to. An offer is also known by the id of its product.
 constexpr std::string_view sounds = "Assets/Settings/Audio.json", effects = "Assets/Effects",
                            live = "Assets/Settings/GameConfig";
 constexpr NameFamily families[] = {
     {"Key", "Assets/Texts/en"},
-    {"appKey", "Assets/Settings/Publisher.json", "appKey"},  // names no text
+    {"appKey", "Assets/Settings/Publisher.json", "appKey"},  // ends in "Key", but names no text
     {"AudioSample", sounds, "id"},
     {"BackgroundMusic", sounds, "id"},
     {"AmbientMusic", sounds, "id"},

@@ -91,7 +91,8 @@ bool AutoPlayer::OpenChest() {
     return true;
 }
 
-// Stars go to the tools of what works on this map, and to those that serve all of it; owning an item costs none.
+// Spends stars only on items whose goods are made on this map, and on those that serve all of it. Getting a new item
+// costs none.
 bool AutoPlayer::UpgradeItem() {
     auto& inventory = scene_.Get<InventoryFeature>();
     if (!inventory.AreItemsOffered()) return false;
@@ -127,7 +128,8 @@ bool AutoPlayer::UnlockSector() {
 }
 
 int AutoPlayer::StepsToNextBuilding(const HexTile& tile) const {
-    // Who has no line yet earns nothing: the hex between his buildings comes before his last coins are spent.
+    // A player without a line earns nothing, so the hex between two of their buildings has to be opened before the last
+    // coins are spent.
     const auto standsBeside = [&](auto& building) { return building.open && tile.hex.Distance(building.hex) == 1; };
     if (std::ranges::none_of(buildings_.All(), &Building::IsWorking) &&
         std::ranges::count_if(buildings_.All(), standsBeside) > 1)

@@ -14,10 +14,10 @@ class HubBuildingService;
 class Inventory;
 
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
-// connects what produces to what pays most, opens the hex that leads to the next building, upgrades what pays for
-// itself soon, buys sectors, and serves quests and the rocket. Where no line gets through, it uses trains and boats.
-// What its goals ask for comes first; it claims them, and raises its items with the cards from their chests. Once the
-// village is open, it summons advisors and puts them to work.
+// connects producers to the buildings that pay most, opens the hex that leads to the next building, buys upgrades that
+// soon pay for themselves, buys sectors, and serves quests and the rocket. Where no line gets through, it uses trains
+// and boats. Whatever its goals ask for comes first; it claims the goals, and raises its items with the cards from
+// their chests. Once the village is open, it summons advisors and puts them to work.
 class AutoPlayer {
 public:
     enum class DeedKind { Progress, Pastime };
@@ -27,36 +27,36 @@ public:
         DeedKind kind;
     };
 
-    // On any map: `pass` lets so many seconds of game time go by.
+    // Plays on any map. `pass` lets that many seconds of game time go by.
     AutoPlayer(Container& scene, std::function<void(double seconds)> pass);
     explicit AutoPlayer(LevelWithoutWindow& level)
         : AutoPlayer(level.Scene(), [&level](double seconds) { level.Play(seconds); }) {}
 
-    // It is given a common chest so often, beside those that it earns.
+    // If set, it is given a common chest each time that many seconds have passed, besides those that it earns.
     std::optional<double> secondsPerChest;
-    // Until so many hexes are open it sees no goals, like a newcomer.
+    // Until more hexes than this are open, it sees no goals, like a newcomer.
     int hexesBeforeGoals = 0;
-    // A complete goal stays so long until it is claimed.
+    // How long a goal has been complete before it is claimed.
     int secondsBeforeClaim = 0;
-    // It takes no investor's offer, and calls no advisors with them.
+    // It takes no investor's offer, and summons no advisors for crystals.
     bool keepsCrystals = false;
 
-    // Until all goals are claimed and the level's chest is open, or for this long and while it may. Tells whether the
-    // level is finished.
+    // Plays until all goals are claimed and the level's chest is open, but for `seconds` at most and while `mayGoOn` is
+    // true. Returns whether the level is finished.
     bool Play(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
-    // On the map of the territory event, which has no end of its own, for so long and while it may.
+    // Plays on the event's map, which is never finished, for `seconds` at most and while `mayGoOn` is true.
     void Compete(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
-    // On either map, for so long and while it may, only what lies on the map itself: what windows offer is left to
-    // fingers.
+    // The same on either map, but does only what can be done on the map itself: what windows offer is left to fingers.
     void Work(double seconds, const std::function<bool()>& mayGoOn);
-    // One deed at most, in no time. Tells whether there was one.
+    // Does one thing at most, without letting time pass. Returns whether it did anything.
     bool DoSomething();
 
     const std::vector<Deed>& Deeds() const { return deeds_; }
-    // Between two deeds, in seconds. Neither a pastime nor what it has done before, such as moving a line, ends it.
+    // The longest time between two deeds, in seconds. Pastimes don't count as deeds here, and neither does anything
+    // that it has done before, such as moving a line.
     double LongestWait() const;
     std::vector<std::string> Unused() const;  // buildings that have no line at the end
-    // What it did when, where it waited longest and which buildings it never used.
+    // What it did and when, its longest wait, and the buildings that have no line at the end.
     std::string Report() const;
 
 private:

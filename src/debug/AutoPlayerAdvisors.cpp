@@ -6,7 +6,7 @@
 namespace mapwright {
 namespace {
 
-// The owned one who has no such place yet and would do most there; nullptr if whoever is there does as much.
+// The owned advisor without such a post who would do most at this place; nullptr if the present one does as much.
 template <class Place, class Bonus>
 InventoryItem* BetterAdvisor(Inventory& advisors, const AdvisorAppointments<Place>& posts, const Place& place,
                              Bonus bonusOf) {
@@ -49,7 +49,7 @@ bool AutoPlayer::RaiseAdvisor(Inventory& advisors) {
     return true;
 }
 
-// The best one to the city, which buys all goods.
+// The best advisor goes to the city, which buys all goods.
 bool AutoPlayer::AppointAdvisor(AdvisorRoster& roster) {
     auto bonusOf = [](auto& advisor) { return advisor.CurrentMultiplierBonus(); };
     for (const bool isForCities : {true, false})

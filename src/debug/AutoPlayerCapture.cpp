@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// What a unit of goods sells for, and the land that must be the player's before they reach his city.
+// What a unit of goods sells for, and the land that the player still lacks for bringing it to their city.
 struct Venture {
     double price;
     std::set<const HexTile*> lacking;
@@ -25,7 +25,8 @@ bool IsMade(ResourceId goods, const Buildings& buildings, const Map& map) {
     });
 }
 
-// The goods of each step of a chain could go to the city, if the player has what else they are made of.
+// A venture for each step of a chain whose goods could go to the city, as far as the player makes everything else that
+// they are made of.
 std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& city, const ProductionChainGraph& graph,
                                 const ResourcePriceCalculator& prices, const std::function<bool(ResourceId)>& isMade) {
     std::vector<Venture> ventures;
@@ -51,7 +52,7 @@ std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& ci
     return ventures;
 }
 
-// Under the shortest line to a building that a goal wants, from one that the player has.
+// The next hex to take for a goal that asks for a building or a line: under the line that lacks the fewest hexes.
 const HexTile* LandForGoal(const Buildings& buildings, const ProductionChainGraph& graph,
                            const std::function<bool(const Building&, const Building&)>& isAskedFor) {
     const HexTile* next = nullptr;
@@ -104,8 +105,8 @@ const HexTile* AutoPlayer::LandThatPaysMost() const {
     return next;
 }
 
-// Takes the land that brings most for its price, first what a goal asks for. Once all goods find their way, any land
-// will do.
+// Takes the land that brings most for its price, but first the land that a goal asks for. Once all goods find their
+// way, any land will do.
 bool AutoPlayer::CaptureForGoods() {
     auto& graph = scene_.Get<ProductionChainGraph>();
     const auto isAskedFor = [this](const Building& one, const Building& other) {

@@ -10,7 +10,7 @@ void AutoPlayer::PickUpCoins() {
     while (!coins.MapCoins().empty()) coins.CollectCoin(coins.MapCoins().front().hex);
 }
 
-// Those that ask for an ad or for money are sent away, or they would keep new ones from coming.
+// Sends away chests that ask for an ad or for money, since they would keep new ones from coming.
 bool AutoPlayer::OpenMapChest() {
     auto& chests = scene_.Get<MapChestFeature>();
     for (auto chest : chests.Chests()) {
@@ -23,8 +23,8 @@ bool AutoPlayer::OpenMapChest() {
     return false;
 }
 
-// For coins, once the goods are made and the price is earned again within a short while, or is a small part of what the
-// player has. Without land to buy he has no better use for it.
+// Buys upgrades for coins, once their goods are made and the price is soon earned again or a small part of the player's
+// coins. Without land to buy, there is no better use for the coins.
 bool AutoPlayer::BuySoftUpgrade() {
     constexpr double mostMinutesOfIncome = 1.25, mostOfThePurse = 0.25;
     auto& upgrades = scene_.Get<SoftUpgradesService>();

@@ -12,7 +12,7 @@ bool AutoPlayer::HasFinishedLevel() const {
     return goals.IsChestOpened() && goals.IsNextLevelAvailable();
 }
 
-// It has no eyes for the windows of chests.
+// Hides the windows of chests, since nobody looks at them.
 bool AutoPlayer::ClaimGoal() {
     if (scene_.Get<Map>().OpenCount() <= hexesBeforeGoals) return false;
     auto& chain = scene_.Get<IGoalService>().Chain();

@@ -1,4 +1,4 @@
-// How the automatic player connects what produces to what pays most, by lines, trains and boats.
+// How the automatic player connects producers to the buildings that pay most, by lines, trains and boats.
 #include <set>
 
 #include "debug/AutoPlayer.h"
@@ -13,8 +13,8 @@ constexpr int mostChangesInARow = 8;
 
 }  // namespace
 
-// Nothing but a deed calls for other lines at once; for the rest it looks them over now and then. It never rearranges
-// them for long: what serves two buildings in turn would keep it from everything else.
+// Checks the lines right after each deed, and otherwise only now and then. It never rearranges them for long: goods
+// that serve two buildings in turn would keep it from everything else.
 bool AutoPlayer::SeeToLines() {
     const bool isTired = changesInARow_ == mostChangesInARow;
     if (buildings_.now < nextLook_ && (isTired || deeds_.size() == deedsAtLook_)) return false;
@@ -47,7 +47,8 @@ bool AutoPlayer::ConnectOne() {
     return false;
 }
 
-// Where two makers want different things of the same goods at a stop, the best way of one comes before any other.
+// If two producers need the same goods to leave a stop in different ways, the best way of either comes before all other
+// ways.
 bool AutoPlayer::ArrangeTransport() {
     std::set<std::pair<const Building*, ResourceId>> settled;
     for (const bool isBest : {true, false})

@@ -5,7 +5,7 @@
 namespace mapwright {
 namespace {
 
-// The town hall, or what it waits for.
+// The town hall, or the building that its next upgrade waits for.
 HubBuilding& NextWish(HubBuildingService& village, const HubBuildingUpgradeService& upgrades) {
     auto* missing = upgrades.TryGetBlockedBuilding(village.townHall);
     auto* building = missing ? village.GetBuilding(missing->buildingGuid) : nullptr;
@@ -28,7 +28,7 @@ bool AutoPlayer::UseVillage() {
     return Build(village);
 }
 
-// Its next wish comes first. The other buildings get what that leaves.
+// Saves for the next wish first: the other buildings get what that leaves.
 bool AutoPlayer::Build(HubBuildingService& village) {
     auto& upgrades = scene_.Get<HubBuildingUpgradeService>();
     auto& wish = NextWish(village, upgrades);

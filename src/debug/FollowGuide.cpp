@@ -16,7 +16,7 @@ std::string CommandFor(const GuideHand& hand, int look) {
     return fmt::format("tap {} {}", from.x, from.y);
 }
 
-// A window without the red X goes on at a tap anywhere.
+// A window without the red X reacts to a tap anywhere.
 void Dismiss(Commands& commands, const Window& window) {
     try {
         commands.Run("tap Close");

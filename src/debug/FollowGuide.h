@@ -8,9 +8,8 @@ class GuideStatus;
 class Lesson;
 class Navigator;
 
-// "follow_guide" does what the hand shows, with real fingers, until no guide runs. It knows nothing else,
-// but that a window without a hand has been read after a while, and is closed. "follow_hand 3" stops after three
-// gestures.
+// "follow_guide" does what the hand shows, with real fingers, until no guide runs. Apart from that, it only closes
+// windows without a hand, after some time to read them. "follow_hand 3" stops after three gestures.
 void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson,
                     const Navigator& navigator);
 

@@ -4,10 +4,10 @@
 
 namespace mapwright {
 
-// Counts frames and tells, now and then, how many a second there were.
+// Counts frames, and returns now and then how many there were per second.
 class FrameRate {
 public:
-    // A reading whenever so many seconds are over.
+    // Returns a reading each time `period` seconds are over.
     std::optional<float> Add(float frameSeconds, float period) {
         ++frames_;
         seconds_ += frameSeconds;

@@ -73,7 +73,7 @@ const std::vector<GoodsRoutes::Sight>& GoodsRoutes::SightsFrom(const Building& s
     return known->second;
 }
 
-// What a line can reach from here, but for stations whose trains can be boarded nearer by.
+// What a line can reach from here, except stops that a train or boat reaches from another stop nearer by.
 std::vector<Building*> GoodsRoutes::LineEnds(const Building& start) {
     std::vector<Building*> ends;
     for (auto& [to, land] : SightsFrom(start))
@@ -87,8 +87,8 @@ std::vector<Building*> GoodsRoutes::LineEnds(const Building& start) {
     return ends;
 }
 
-// Every way that the goods from here could take, those with the fewest hops first. They ride whenever that brings them
-// nearer.
+// Every way that the goods from here could take, those with the fewest hops first. Goods take a train or boat whenever
+// that brings them nearer.
 const std::deque<GoodsRoutes::Way>& GoodsRoutes::WaysFrom(Building& from) {
     auto [known, isNew] = ways_.try_emplace(&from);
     auto& ways = known->second;
@@ -119,7 +119,7 @@ const std::deque<GoodsRoutes::Way>& GoodsRoutes::WaysFrom(Building& from) {
     return ways;
 }
 
-// Of equally good ways the one with the fewest hops.
+// The best way, and of equally good ones that with the fewest hops.
 const GoodsRoutes::Way& GoodsRoutes::BestWay(Building& from) {
     auto [known, isNew] = bestWays_.try_emplace(&from);
     if (!isNew) return known->second;
@@ -129,7 +129,8 @@ const GoodsRoutes::Way& GoodsRoutes::BestWay(Building& from) {
     return known->second;
 }
 
-// Whether this is the one to serve a factory that lacks such goods while everybody who makes them prefers others.
+// Whether `from` has to serve a factory that lacks its goods, because all their producers prefer other receivers. The
+// first producer that can reach the factory does.
 bool GoodsRoutes::ServesAsWell(const Building& from, const Way& way) {
     auto& receiver = *way.back().to;
     const auto goods = from.generator->out->Resource();

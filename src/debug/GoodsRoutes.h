@@ -22,13 +22,13 @@ class GoodsRoutes {
 public:
     struct Hop {
         Building* to;
-        bool isByVehicle = false;  // else along a line
+        bool isByVehicle = false;  // otherwise along a line
         bool operator==(const Hop&) const = default;
     };
     using Way = std::vector<Hop>;  // from a producer to the building that wants its goods
     using IsAskedFor = std::function<bool(const Building& from, const Way& way)>;
 
-    // What is asked for comes before all that pays.
+    // Ways for which `isAskedFor` is true come before all that pay.
     GoodsRoutes(const Map& map, const MapRules& rules, Buildings& buildings, const ConnectionsService& connections,
                 const Transport* transport, Signals& signals, IsAskedFor isAskedFor);
 

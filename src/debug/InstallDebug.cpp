@@ -37,7 +37,8 @@ void HideBannerUnderConsole(DebugConsole& console, AdsBannerController& banner, 
     scope.Add(console.Closed.Connect([&] { banner.OnConsoleClosed(); }));
 }
 
-// The last room: those before it fill the console, each in a step of its own. The groups stand in the order of those.
+// The last room: the rooms before it fill the console, each group in a step of its own. The console shows the groups in
+// the order of those steps.
 void InstallConsole(Container& scene) {
     scene.Bind<Cheats>();
     scene.Bind<DebugConsole>();

@@ -13,8 +13,8 @@ class GlobalInventoryStorage;
 class WalletService;
 
 // Tells scripts what came in and went out since the game was started: `state` has the "income" of currencies and cards
-// by source, the "spending" by use, what each offer "bought" has cost, and the "purse" with all currencies. What goes
-// past the signals of the WalletService, above all what cities pay, is only in the purse.
+// by source, the "spending" by use, what each offer "bought" has cost, and the "purse" with all currencies. Changes for
+// which the WalletService raises no signal, above all what cities pay, show only in the purse.
 class Ledger {
 public:
     Ledger(Commands& commands, Signals& signals, WalletService& wallet);

@@ -8,7 +8,7 @@ class Layouts;
 class Scenes;
 class Screen;
 
-// Whoever works on a window of the game sees it anew whenever a layout file is saved.
+// For developers: reloads the layouts and all windows whenever a layout file is saved.
 class LiveLayouts {
 public:
     LiveLayouts(const Files& files, Layouts& layouts, Scenes& scenes, const Screen& screen);

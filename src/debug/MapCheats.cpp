@@ -22,7 +22,7 @@ auto PassTime(Loop& loop, Scope& scope) {
     };
 }
 
-// Until a guide or a window wants the player.
+// True until a guide or a window needs the player.
 auto IsMapFree(Container& services) {
     return [&guides = services.Get<GuideStatus>(), &navigator = services.Get<Navigator>()] {
         return !guides.IsAnyGuideStarted() && !navigator.IsAnyWindowOpened();
@@ -37,7 +37,7 @@ void AddWork(Commands& commands, Scope& scope, Container& services) {
     };
     scope.Add(commands.Add("work", "MINUTES", work));
 
-    // One for the whole visit: he remembers which lines he has just tried.
+    // One player for the whole visit, since it remembers which lines it has just tried.
     const auto play = [&services, pass = PassTime(services.Get<Loop>(), scope), player = std::shared_ptr<AutoPlayer>()](
                           float minutes, const std::string& habit) mutable {
         if (!player) player = std::make_shared<AutoPlayer>(services, pass);

@@ -26,7 +26,7 @@ private:
     const ScreenStack& windows_;
 };
 
-// Frames a second. A tap shows the lowest and the highest reading too.
+// Frames per second. A tap shows the lowest and the highest reading too.
 class FpsCounter : public Component {
 public:
     FpsCounter(Node& owner, const Screen& screen);

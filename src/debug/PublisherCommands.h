@@ -13,7 +13,7 @@ class ConfigManager;
 class LocalizationManager;
 struct PublisherSettings;
 
-// For testers: another language, no waiting for ads, and what the analytics were told last.
+// Commands for testers: another language, no waiting for ads, and the latest analytics events.
 class PublisherCommands {
 public:
     PublisherCommands(Commands& commands, LocalizationManager& texts, AdsManager& ads, AnalyticsManager& analytics,

@@ -71,7 +71,7 @@ private:
     std::optional<NavigationContext> context_;
 };
 
-// What waits for its event, for an offer or for a later level.
+// Buttons that otherwise wait for their event, for an offer or for a later level.
 constexpr std::string_view lateRows[] = {"NoAdsHudButton",
                                          HudRows::BATTLE_PASS,
                                          HudRows::LEADERBOARD,

@@ -28,7 +28,7 @@ mapwright --drive SCRIPT [--data DIR] [--seed N] [--tablet | --tall]   plays by 
 
 constexpr const char* alreadyRunning = "Mapwright is already running with these saves. Close that game first.";
 
-// The store refuses a longer one, and all progress would be lost.
+// The save store refuses a longer path, and all progress would be lost.
 constexpr std::size_t longestDataFolder = 480;
 
 struct Options {
@@ -38,7 +38,7 @@ struct Options {
     ScreenSettings screen = {};
 };
 
-// Nothing if the words make no sense, and then what is wrong with them.
+// Returns nothing if the words make no sense; `mistake` then says what is wrong with them.
 std::optional<Options> Read(const std::vector<std::string>& words, std::string& mistake) {
     Options options;
     bool isDriven = false;

@@ -58,7 +58,7 @@ std::string ReleaseOfLastStep() {
 
 ResourceId Named(std::string_view readable) { return ReadableIds::FromReadable(readable); }
 
-// A player on his second level, which is the test's own.
+// A player on their second level, which is the test's own.
 class MigrationTest : public testing::Test, public GameOnDisk {
 protected:
     MigrationTest() {
@@ -101,7 +101,7 @@ protected:
         file.Write(texts, DatabaseFile::WriteMode::All);
     }
     void Play() {
-        Start(DebugRooms(), {});  // with all that looks at a save before the map does
+        Start(DebugRooms(), {});  // with everything that reads a save before the map does
         told.clear();
         const auto listener = application->container.Get<AnalyticsManager>().Sent.Connect([this](auto& call) {
             if (const auto line = call.Line();
@@ -168,7 +168,7 @@ TEST_F(MigrationTest, TheOldestSaveGoesOnWhereItWas) {
     Play();
     ExpectOldPlayer();
     using testing::HasSubstr;
-    // Everything has the form that its owner reads, and only one goal is no more.
+    // Everything has the form that its owner reads, and only one goal no longer exists.
     const auto lines = log.Take();
     ASSERT_EQ(std::ranges::count(lines, LogLevel::Info, &LogLine::level), std::ssize(lines) - 1);
     EXPECT_THAT(std::ranges::find(lines, LogLevel::Warning, &LogLine::level)->text, HasSubstr("998"));
@@ -185,7 +185,7 @@ TEST_F(MigrationTest, TheOldestSaveGoesOnWhereItWas) {
     EXPECT_EQ(Get<SaveService>().Read("offlineStartTime"), R"({"offlineStartTime":1700000000})");
 }
 
-// For the player of SavesByRelease.h. The lists have changed since he began: their numbers have gaps.
+// Plays the saves of SavesByRelease.h. The lists of goals and upgrades have changed since, so their numbers have gaps.
 class SavesByRelease : public MigrationTest {
 protected:
     SavesByRelease() {
@@ -202,7 +202,7 @@ protected:
     }
     void ExpectWhatHeHad();
 
-    const std::int64_t begin = static_cast<std::int64_t>(DeviceSeconds()) - 90'000;  // of his events
+    const std::int64_t begin = static_cast<std::int64_t>(DeviceSeconds()) - 90'000;  // of the player's events
 };
 
 void SavesByRelease::ExpectWhatHeHad() {
@@ -272,7 +272,7 @@ TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
 }
 
 TEST_F(SavesByRelease, AnOldStoreFromABackupIsConvertedBesideThePreferencesOfToday) {
-    for (int version : {14, 15}) {  // later ones know their own count
+    for (int version : {14, 15}) {  // later stores contain their own count
         SCOPED_TRACE(fmt::format("{} steps", version));
         auto preferences = Documents(savedPreferences, today);
         preferences.Set("GameVersion", "1.12.0");
@@ -295,7 +295,7 @@ TEST_F(SavesByRelease, WhereTheCountIsLostWhatIsNewAlreadyStaysAsItIs) {
         Log::Capture log;
         Play();
         ExpectWhatHeHad();
-        if (version < 14) continue;  // before, some of it lay in the preferences
+        if (version < 14) continue;  // before that, part of the save was in the preferences
 
         Save("{}", Documents(savedRecords, version).Write());
         data.Write("preferences.json", "{");
@@ -304,7 +304,7 @@ TEST_F(SavesByRelease, WhereTheCountIsLostWhatIsNewAlreadyStaysAsItIs) {
     }
 }
 
-// By then the events had their place in the store, with a schedule that was an object.
+// In this release, the events were in the store already, but their schedule was still an object.
 TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
     const auto now = static_cast<std::int64_t>(DeviceSeconds());
     auto records = *Json::Parse(oldestRecords);
@@ -345,7 +345,7 @@ TEST_F(MigrationTest, QuestsOfTheDayAndTheWeekEndWhenTheirClocksWouldHaveRung) {
     }
 }
 
-// Levels were once named by assets of which only five are known.
+// Saves once named levels by their assets, of which only five are known.
 TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnWithTheChain) {
     content.Write("Settings/GameConfig/levelChain.json", std::string(R"({"data": [
         {"levelName": "Level 1"}, {"levelName": "Level 31"}, {"levelName": "Level 30_1"}, {"levelName": "Level 32"}]})"));
@@ -362,7 +362,7 @@ TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnWithTheChain) {
     EXPECT_GE(Get<WalletService>().Coin().Count(), 4321);
 }
 
-// And a level that there is in another edition now is the same level.
+// A level that now exists in another edition counts as the same level.
 TEST_F(MigrationTest, KnownAssetsGiveTheirLevelsTheirNames) {
     Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "CurrentLevelIndex": 4, "levelData": {
              "currentLevelGuid": "2589492e2f007e849827c48176b4bd01",
@@ -380,7 +380,7 @@ TEST_F(MigrationTest, KnownAssetsGiveTheirLevelsTheirNames) {
     EXPECT_EQ(Read<LevelUpgradesData>("levelUpgradesData").boughtItemsGuids, ThreadSafeList<std::int32_t>{3});
 }
 
-// Each start goes on where the last one was killed, be it between two steps or in the midst of one.
+// Each start continues where the last one was killed, between two steps or in the middle of one.
 TEST_F(MigrationTest, KilledAfterAnyStepTheNextStartEndsWithTheSameResult) {
     Save(oldestPreferences, oldestRecords);
     Log::Capture log;
@@ -402,7 +402,7 @@ TEST_F(MigrationTest, KilledAfterAnyStepTheNextStartEndsWithTheSameResult) {
     Play();
     ExpectOldPlayer();
 
-    // The store knows that it is converted, even if the preferences missed it.
+    // The store knows that it has been converted, even if the preferences don't.
     Get<WalletService>().Coin().Set(5'000'000);
     application->Quit();
     application.reset();
@@ -445,7 +445,7 @@ TEST_F(MigrationTest, AnEarlierSaveThatCantBeReadNowIsConvertedLater) {
     ExpectOldPlayer();
 }
 
-// Calls `use` again and again, while one value after the other below this one is wrong.
+// Puts wrong values in place of each value below this one, one at a time, and calls `use` each time.
 void SpoilEachValueIn(Json& parent, const std::function<void()>& use) {
     auto spoil = [&](Json& value) {
         const Json good = value;
@@ -500,7 +500,7 @@ TEST_F(MigrationTest, TheReleaseOrTheCountTellsWhichStepsAreLeft) {
     }
 }
 
-// Nothing that an older form has left behind replaces what the release has kept since.
+// What is left over in an older form doesn't replace what the release has saved since.
 TEST_F(MigrationTest, ASaveWithoutACountKeepsWhatIsNewAlready) {
     Save(R"({"GameVersion": "1.6.0", "CurrentLevelIndex": 1, "levelData": {"currentLevelName": "Level 31"},
              "PlayerState": {"currentLevelName": "Level 31", "moneyAmount": 5,

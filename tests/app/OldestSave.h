@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// A save of the very first release, with all that it and the later ones ever kept in the preferences. Objects are saved
-// as texts.
+// A save of the very first release, with everything that it and later releases ever kept in the preferences. Objects
+// are saved as texts.
 inline constexpr std::string_view oldestPreferences = R"({
     "PlayerState": {
         "currentLevelName": "Level 31", "moneyAmount": 123456, "keysAmount": 78, "starAmount": 90, "skipTicketAmount": 5,
@@ -41,7 +41,7 @@ inline constexpr std::string_view oldestPreferences = R"({
     "PreviousClockOffer": "item_saw", "IsAdsDisableOnStarted": 0
 })";
 
-// And what later releases had put into the store, each in its first form.
+// What later releases put into the store, each record in its first form.
 inline constexpr std::string_view oldestRecords = R"({
     "lostTreasuresData": {
         "isStartButtonPressed": true,

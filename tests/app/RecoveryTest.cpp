@@ -72,7 +72,8 @@ protected:
     Amount Coins() { return Get<WalletService>().Coin().Count(); }
     std::string Stored(std::string_view id) { return Get<SaveService>().Read(id); }
 
-    // The sound texts, with another member in one of them, or without it; without a member, with another text.
+    // Returns the sound texts with one of them spoilt: its `member` becomes `text`, or is removed if `text` is empty.
+    // Without a `member`, `text` replaces the whole record.
     SavedTexts Spoil(const std::string& id, const std::string& member, const std::string& text) {
         auto texts = soundTexts;
         auto tree = *Json::Parse(texts.at(id));
@@ -172,7 +173,7 @@ TEST_F(RecoveryTest, ADamagedCatalogueOrDocumentStopsTheStartAndLeavesTheSaveAlo
     // A copy in place of the link to the project's own documents, which other tests read at the same time.
     std::filesystem::remove(content.Path() / "Config");
     std::filesystem::copy("assets/Config", content.Path() / "Config");
-    std::filesystem::remove_all(content.Path() / "Settings/GameConfig");  // what is tuned would lie over it
+    std::filesystem::remove_all(content.Path() / "Settings/GameConfig");  // tuned documents would override these
     for (auto name : {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json",
                       "Settings/Inventory.json", "Config/hubConfigJson.json", "Config/inventoryUpgradesInfo.json"}) {
         SCOPED_TRACE(name);
@@ -319,7 +320,7 @@ TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
     Get<Navigator>().CloseAll();
     Do("run 15");
     EXPECT_FALSE(isTold());
-    Get<Navigator>().CloseAll();  // an event may have welcomed him meanwhile
+    Get<Navigator>().CloseAll();  // an event may have greeted the player meanwhile
 
     Log::Capture log;
     std::optional<FullDisk> full(1000);
@@ -351,7 +352,7 @@ TEST_F(RecoveryTest, ThePlayerIsToldWhereTheSaveOfAnotherDeviceIs) {
     const auto kept = told.substr(at, told.find_first_not_of("0123456789", told.find('-', at) + 1) - at);
     EXPECT_EQ(DatabaseFile(data.Path() / kept).Load(), soundTexts);
 
-    // Who quits before that is told by the next game.
+    // A player who quits before the message comes gets it at the next start.
     Play();
     std::filesystem::copy_file(other, save, std::filesystem::copy_options::overwrite_existing);
     Do("coins 6000000");
@@ -366,7 +367,7 @@ TEST_F(RecoveryTest, ThePlayerIsToldWhereTheSaveOfAnotherDeviceIs) {
     }
 }
 
-// It holds windows back.
+// A lesson holds windows back.
 TEST(SaveWarning, IsANoteDuringALesson) {
     GameOnDisk game;
     game.Start(DebugRooms(), {});

@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// One player as each release would have saved him. A piece lies in the preferences or in the store, from one count of
-// migration steps to another, and pieces of the same name make one document.
+// One player's game as each release would have saved it. Each piece is in the preferences or in the store of the
+// releases that know `since` to `until` migration steps. Pieces of the same name make up one document.
 struct SavedPiece {
     int since, until;
     std::string_view name, text;
@@ -147,7 +147,8 @@ inline constexpr SavedPiece savedRecords[] = {
      R"({"dailyQuestsData": {"dayTime": 4, "packsBefore": [{"dayTime": 3, "points": 20}]}})"},
 };
 
-// The pieces of that release. BEGIN and END stand for the times of what is under way.
+// Returns what the release with `version` migration steps has saved. BEGIN and END stand for the times of whatever is
+// under way.
 inline Json DocumentsOf(std::span<const SavedPiece> pieces, int version, std::int64_t begin, std::int64_t end) {
     auto documents = Json::Object();
     for (auto& piece : pieces) {

@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// As a newcomer comes by what each lesson waits for.
+// The gifts are what each lesson waits for, in the order in which a newcomer gets them.
 TEST_F(CaptureGame, TheHandLeadsThroughAllLessonsOfTheEventsMap) {
     const struct {
         std::vector<std::string> gifts;

@@ -297,7 +297,7 @@ TEST(CryptoTest, ReadsWhatOthersEncipheredAndNothingElse) {
 
     for (auto* broken :
          {"no Base64!", "EAAA", "EAAAAAABAgM=",
-          // with a length of -1, of two thousand million, and of 8
+          // with lengths of -1, two billion and 8
           "/////wABAgMEBQYHCAkKCwwNDg81pt1jGFFOLUEhKE3YwmU8", "////fwABAgMEBQYHCAkKCwwNDg81pt1jGFFOLUEhKE3YwmU8",
           "CAAAAAABAgMEBQYHCAkKCwwNDg81pt1jGFFOLUEhKE3YwmU8"})
         EXPECT_THROW(crypto.DecryptStringAES(broken, secret), std::runtime_error) << broken;

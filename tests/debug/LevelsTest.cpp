@@ -12,13 +12,13 @@
 
 using namespace mapwright;
 
-// No quest comes twice for him, and every building stands in the way of his lines from the start.
+// Once the whole island is open, no quest comes again, and every building is in the way of lines from the start.
 TEST(Levels, NoGoalIsLostForWhoOpensTheWholeIslandFirst) {
     const auto levels = GameSettings::Load(Files()).levels.mainLevels;
     for (std::size_t i = 0; i < levels.size(); i += i < 5 ? 1 : 8) {
         SCOPED_TRACE(levels[i].name);
         TemporaryFolder data;
-        LevelWithoutWindow played(levels[i].name, Files(data.Path()), 0);  // he has no cards for higher prices
+        LevelWithoutWindow played(levels[i].name, Files(data.Path()), 0);  // prices for a newcomer without cards
         auto& map = played.GetMap();
         for (int sector = 1; sector <= map.MaxSector(); ++sector) {
             if (sector > 1)
@@ -93,7 +93,7 @@ TEST(Levels, CardsFromChestsMakeTheFirstOneShorter) {
         TemporaryFolder data;
         const Files files(data.Path());
         auto config = KwoWrapperGameConfig::Load(files);
-        // Its own goals bring chests.
+        // The level's own goals would bring chests.
         config.levelGoalsJson = R"({"Level 1": {"goalInfos": [{"id": 1, "type": "OpenAllHexes"}]}})";
         LevelWithoutWindow played("Level 1", files, GameSettings::Load(files), config);
         AutoPlayer player(played);

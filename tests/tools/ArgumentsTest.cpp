@@ -8,7 +8,7 @@ namespace {
 
 namespace files = std::filesystem;
 
-// All of them that are built, and the scripts that play the game from outside.
+// All tools that are built, and the scripts that play the game from outside.
 std::vector<files::path> AllTools() {
     const auto built = files::read_symlink("/proc/self/exe").parent_path();
     std::vector<files::path> tools;
@@ -21,7 +21,7 @@ std::vector<files::path> AllTools() {
     return tools;
 }
 
-// What somebody who asks for it so is told; nothing if the tool takes it, or doesn't come back.
+// Runs the command, and returns what it says if it refuses. Returns nothing if it doesn't refuse, or hangs.
 std::string Refusal(const std::string& command) {
     const TemporaryFolder folder;
     const auto said = folder.Path() / "said";

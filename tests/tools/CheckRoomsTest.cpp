@@ -6,7 +6,7 @@
 namespace mapwright {
 namespace {
 
-// Each case adds one include to a small house that has the game's own storeys.
+// Each case adds one include to a small source tree that has the game's own layers.
 TEST(CheckRooms, RefusesWhatRunsUpCirclesAndRulesThatKnowWindows) {
     const struct {
         std::string file, included, complaint;

@@ -16,7 +16,7 @@ std::vector<files::path> FilesBelow(const files::path& folder) {
     return found;
 }
 
-// Whoever changes a file by hand that a script writes would lose his change with the script's next run.
+// If somebody edited a file that a script writes, the script's next run would undo the edit.
 TEST(ContentScripts, WriteTheContentAsItIs) {
     TemporaryFolder copy;
     for (auto* folder : {"assets", "tools"}) files::copy(folder, copy.Path() / folder, files::copy_options::recursive);

@@ -7,7 +7,7 @@ namespace {
 
 constexpr int rate = 48000;
 
-// A tone in so many channels, of which every other second may be silent.
+// A tone in this many channels. With pauses, every other second is silent.
 std::vector<float> Tone(double hertz, double peak, int seconds, int channels, bool hasPauses = false) {
     std::vector<float> samples;
     for (int i = 0; i < seconds * rate; ++i)

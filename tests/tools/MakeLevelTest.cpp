@@ -7,7 +7,7 @@
 namespace mapwright {
 namespace {
 
-// The workshop at work on plans of ours.
+// Runs make_level on plans of the test's own.
 class MakeLevel : public testing::Test {
 protected:
     MakeLevel() {
@@ -16,7 +16,7 @@ protected:
         std::filesystem::create_directories(place_.Path() / "assets/Settings");
     }
 
-    // Whether all were laid out.
+    // Returns whether all levels were laid out.
     bool LayOut(const std::vector<std::string>& plans) {
         place_.Write("tools/levels.json", fmt::format("[{}]", fmt::join(plans, ",\n")));
         const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "make_level";

@@ -18,7 +18,7 @@ namespace mapwright {
 constexpr int rate = 32000;
 constexpr double turn = 2 * std::numbers::pi;
 
-// What a struck, plucked or blown thing sounds like: its partials with their share and how fast each dies away.
+// The sound of something struck, plucked or blown: its partials, each with its level and how fast it dies away.
 struct Partial {
     double ratio, level, decay;
 };
@@ -46,7 +46,7 @@ inline double Pitch(std::string_view name) {
     return 440 * std::pow(2, (semitone - 9 + 12 * (name.back() - '4')) / 12.0);
 }
 
-// A piece of sound, to which the recipes add what is heard.
+// A piece of sound, to which the recipes add notes and noises.
 class Clip {
 public:
     // A looping clip gets the tails of its last notes at its start.
@@ -68,7 +68,7 @@ public:
         }
     }
 
-    // One word a step: a note, notes joined by +, "-" to hold the last one, "." for silence.
+    // One word for each step: a note, notes joined by +, "-" to hold the last one, "." for silence.
     void Tune(const Timbre& timbre, std::string_view words, double step, double ring, double volume, double start = 0,
               double pan = 0) {
         std::istringstream input{std::string(words)};
@@ -97,21 +97,21 @@ public:
         });
     }
 
-    // Calls the function at irregular moments, so many times over the whole clip.
+    // Calls the function `count` times, at irregular moments over the whole clip.
     void Scatter(int count, const std::function<void(double moment)>& function) {
         for (int i = 0; i < count; ++i) function((i + Random(0, 1)) / count * static_cast<double>(length_) / rate);
     }
 
     double Random(double from, double to) { return std::uniform_real_distribution(from, to)(random_); }
 
-    // A small room around the sound.
+    // Adds the echoes of a small room.
     void Room(double share) {
         for (auto [channel, spread] : {std::pair{&left_, 0}, std::pair{&right_, 23}}) {
             const auto dry = *channel;
             for (int delay : {1031, 1327, 1523, 1871}) {
                 std::vector<double> echo(static_cast<std::size_t>(delay + spread));
                 double soft = 0;
-                // A loop is walked twice, so that its start already stands in the echoes of its end.
+                // A loop is processed twice, so that its start already has the echoes of its end.
                 for (std::size_t i = 0; i < dry.size() * (isLooping_ ? 2 : 1); ++i) {
                     auto& cell = echo[i % echo.size()];
                     soft += 0.4 * (cell - soft);
@@ -122,7 +122,7 @@ public:
         }
     }
 
-    // Brings what is loud nearer to what is soft, as music needs it on a phone in a noisy place, and rounds its peaks.
+    // Evens out loud and soft parts, as music needs on a phone in a noisy place, and rounds the peaks.
     void Press(double share) {
         const double mean = Power();
         double level = 0;
@@ -144,7 +144,7 @@ public:
                 (*channel)[i] *= std::min(1.0, static_cast<double>(length_ - i) / (seconds * rate));
     }
 
-    // As loud, in LUFS, as its loudest moment shall be, unless its peaks would become too high.
+    // Writes the clip so loud that its loudest moment has this many LUFS, unless the peaks would become too high.
     bool Write(const std::string& path, double loudness, int channels) {
         std::vector<float> frames;
         for (std::size_t i = 0; i < length_; ++i) {

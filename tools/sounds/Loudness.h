@@ -6,10 +6,10 @@
 
 namespace mapwright {
 
-// How loud people hear a sound, as broadcasters measure it (ITU-R BS.1770): in LUFS, of which one is a decibel.
+// How loud a sound seems to people, measured as broadcasters do (ITU-R BS.1770), in LUFS. One LUFS is a decibel.
 class Loudness {
 public:
-    // Frames of so many channels, one after the other.
+    // Takes interleaved samples: one of each channel, then the next frame.
     Loudness(const std::vector<float>& samples, int channels, int rate) {
         const auto step = static_cast<std::size_t>(rate / 10);
         const auto frames = samples.size() / static_cast<std::size_t>(channels);
@@ -24,11 +24,11 @@ public:
         }
     }
 
-    // The loudest moment of 0.4 s, and of 3 s. A shorter sound counts as one with silence behind it.
+    // The loudest 0.4 s, and the loudest 3 s. A shorter sound counts as if silence followed it.
     double Moment() const { return Loudest(4); }
     double ShortTerm() const { return Loudest(30); }
 
-    // As a whole, without its pauses.
+    // The whole sound, without its pauses.
     double Whole() const {
         const auto moments = Means(4);
         const double all = MeanAbove(moments, -70);
@@ -36,7 +36,7 @@ public:
     }
 
 private:
-    // An ear hears treble a little louder, and deep bass hardly.
+    // An ear hears treble a little louder, and hardly any deep bass.
     class Ear {
     public:
         explicit Ear(int rate) {
@@ -90,7 +90,7 @@ private:
     std::vector<double> steps_;  // the power of each tenth of a second
 };
 
-// The highest point of the wave, also between the samples, in decibels below the loudest that there is.
+// The highest point of the wave, also between the samples, in decibels relative to full scale.
 inline double TruePeak(const std::vector<float>& samples, int channels) {
     constexpr int between = 4, reach = 12;
     double weights[between][2 * reach];

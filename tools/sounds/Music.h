@@ -9,7 +9,7 @@ namespace mapwright {
 // The music in parts that can follow each other in any order: all in C major or A minor, each with its own players and
 // pace, and with a breath at its end.
 //
-// A bar has a chord, or two, and what the tune plays in eighths: a note, "-" to hold it, "." for silence. Of the chords
+// A bar has one or two chords, and the tune in eighths: a note, "-" to hold it, "." for silence. From chord to chord,
 // each voice stays or moves by a third at most.
 struct Bar {
     std::string_view chords, tune, answer = {};
@@ -28,7 +28,7 @@ inline constexpr Chord chordBook[] = {
     {"Gsus", "G2", "D3", {"G3", "C4", "D4"}}, {"Am", "A2", "E3", {"A3", "C4", "E4"}},
 };
 
-// Plays bars on a clip, at a pace, as people do: never quite alike, and the first beat a little stronger.
+// Plays bars into a clip as people do: never quite the same, and with a slightly stronger first beat.
 class Band {
 public:
     Band(Clip& clip, std::span<const Bar> bars, double beatsPerMinute, int eighths = 8)
@@ -70,7 +70,7 @@ public:
                            volume, 0);
     }
 
-    // The chord's voices from below, 1 to 3, and 4 to 6 an octave higher; joined by +, in steps of so many eighths.
+    // Plays the chord's voices: 1 to 3 from below, 4 to 6 an octave higher, joined by +, in steps of so many eighths.
     void Pick(const Timbre& timbre, std::string_view pattern, double step, double ring, double volume, double pan,
               int octave = 0) {
         const auto steps = Words(pattern);
@@ -84,7 +84,7 @@ public:
                     }
     }
 
-    // The tune of some of the bars, or what answers it. A held note lasts as long as it is held.
+    // Plays the tune of some of the bars, or its answer. A note that is held rings for that much longer.
     void Play(const Timbre& timbre, std::string_view Bar::* line, std::size_t first, std::size_t last, double ring,
               double volume, double pan = 0, int octave = 0) {
         double start = static_cast<double>(first) * eighths_;
@@ -99,7 +99,7 @@ public:
         }
     }
 
-    // One sign for each step of so many eighths: x is struck, o softly.
+    // One sign for each step of so many eighths: x is a beat, o a soft one.
     void Beat(std::string_view pattern, double step, std::size_t first, std::size_t last,
               const std::function<void(double start, double volume)>& strike) {
         const double end = static_cast<double>(last) * eighths_;
@@ -164,7 +164,7 @@ inline void Tune(Clip& clip) {
     clip.Tune(bell, "G5 C6 E6", 0.16, 1.6, 0.09, 15.5 * 8 * 30 / tunePace, -0.3);
 }
 
-// The same tune on a flute, which a harp carries and answers.
+// The same tune on a flute, accompanied and answered by a harp.
 inline constexpr Bar flutes[] = {
     {"C", "E5 - G5 - E5 D5 C5 D5", ". . . . . . . ."},  {"Am", "C5 - A4 - E5 - - -", ". . . . . . A5 C6"},
     {"F", "F5 - A5 G5 F5 - C5 -", "C5 - - - . . . ."},  {"G", "D5 - - - - . . .", ". . . . B5 A5 G5 D5"},
@@ -185,7 +185,7 @@ inline void Flutes(Clip& clip) {
     band.Play(string, &Bar::answer, 0, 16, 1.2, 0.36, -0.3);
 }
 
-// Quiet, from A minor: a low string sings by itself.
+// Quiet, in A minor: a low string sings by itself.
 inline constexpr Bar evening[] = {
     {"Am", "A4 - - - E5 - - -"},  {"Em", "D5 - B4 - G4 - - -"},  {"F", "A4 - C5 - F5 - - -"},
     {"C", "E5 - - - - - . ."},    {"Dm", "F5 - E5 D5 A4 - - -"}, {"Am", "C5 - - B4 A4 - E4 -"},
@@ -244,7 +244,7 @@ inline void Market(Clip& clip) {
     band.Beat("...x..x.", 1, 4, 15, [&](double start, double volume) { Block(clip, start, 0.13 * volume); });
 }
 
-// A waltz of horn and bells.
+// A waltz for clarinet and bells.
 inline constexpr Bar waltz[] = {
     {"F", "C5 - - A4 C5 -"},  {"G", "D5 - - B4 D5 -"},  {"Em", "G5 - E5 - B4 -"},   {"Am", "C5 - - - E5 -"},
     {"F", "A5 - - F5 A5 -"},  {"G", "B5 - A5 - G5 -"},  {"C", "E5 - - G5 E5 -"},    {"C", "C5 - - - - ."},

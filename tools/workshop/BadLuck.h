@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// This draft of a map has no room for the plan; another one may have.
+// Thrown if a draft of a map has no room for its plan. Another draft may have.
 struct BadLuck : std::runtime_error {
     using runtime_error::runtime_error;
 };

@@ -16,10 +16,10 @@ namespace {
 
 using BuildingKind = BuildingsSettings::BuildingData;
 
-// Who lives in the quarters, the player below and to the left.
+// The owners of the quarters. The player's is at the bottom left.
 constexpr std::array owners{"Player", "bot_1", "bot_2", "bot_3"};
 
-// The place in each quarter that corresponds to one in the first.
+// A hex of the first quarter, and its mirror images in the others.
 std::array<Hex, 4> Images(Hex hex) {
     return {hex, Hex(-hex.q - hex.r, hex.r), Hex(hex.q + hex.r, -hex.r), Hex(-hex.q, -hex.r)};
 }
@@ -106,7 +106,7 @@ private:
         }
     }
 
-    // The first ones near the city, the others wherever their partners see them.
+    // The first buildings stand near the city, the others wherever they see their partners.
     void Place(const BuildingKind& kind, const std::vector<Hex>& partners) {
         std::optional<Hex> best;
         float highest = -1e9f;
@@ -117,7 +117,7 @@ private:
                 continue;
             float wish = Random::Range(0.f, 3.f, chance_);
             for (Hex partner : partners) wish -= static_cast<float>(hex.Distance(partner));
-            // A mine of a later chain is something to go for.
+            // A mine of a later chain stands some steps away, as something to aim for.
             if (partners.empty()) wish -= std::abs(static_cast<float>(hex.Distance(city_)) - 4) * 2;
             if (wish > highest) std::tie(highest, best) = std::pair(wish, hex);
         }
@@ -126,7 +126,7 @@ private:
         sites_.push_back({&kind, *best});
     }
 
-    // A mountain where nobody needs to pass, or, without one, a lake.
+    // Puts mountains where no line needs to pass; without `mountains`, a lake.
     void TakeAway(const BuildingKind* mountains) {
         std::vector<Hex> free;
         for (Hex hex : land_)

@@ -7,13 +7,13 @@
 
 namespace mapwright {
 
-// A level of the territory event in a few words: a quarter of an island, which all four players have alike.
+// A short plan of a level for the territory event: a quarter of an island, which is the same for all four players.
 struct CapturePlan {
     std::string name;
     unsigned seed = 1;
     float width = 10, height = 16;  // from the middle to the coast
-    std::vector<std::string>
-        production;  // chains; the first one begins at the city. Single workshops by their building
+    // Chains, of which the first begins at the city, or single workshops by their building.
+    std::vector<std::string> production;
     int mountains = 2, lakes = 1;
 
     void Fields(auto& field) {

@@ -7,19 +7,19 @@ namespace mapwright {
 namespace {
 
 constexpr float turn = 2 * std::numbers::pi_v<float>;
-constexpr float strait = 1.35f;  // half as wide as water that no line crosses must be
+constexpr float strait = 1.35f;  // half the width that water needs so that no line crosses it
 
-// A draft of an island, as high as twice its size. All lengths are those of the world, where a hex is 1.7 wide.
+// A draft of an island, twice as high as its `size`. All lengths are in units of the world, where a hex is 1.7 wide.
 struct Sketch {
     float size = 1;
-    Vec2 sides{1, 1};           // -1 turns left and right round, or up and down
+    Vec2 sides{1, 1};           // -1 swaps left and right, or up and down
     float tilt = 0;             // degrees
     std::array<float, 4> luck;  // from 0 to 1, for whatever an outline leaves to chance
 
     float AtLeast(float least, float part) const { return std::max(least, part * size); }
 };
 
-// Each tells how far a place lies inland; the sea is below 0.
+// Returns how far inland a place lies; the sea is below 0.
 using Depth = float(const Sketch& sketch, Vec2 place);
 
 float Oval(Vec2 place, Vec2 radii) {
@@ -165,7 +165,7 @@ bool IsHeight(Outline outline, const Sketch& sketch, Vec2 place) {
     return std::abs(place.y - ridge) < 1.6f && std::abs(place.x - (sketch.luck[0] - 0.5f) * sketch.size) > 2.8f;
 }
 
-// Winding coasts look natural, and no two islands lie alike. Bending the whole plane leaves rivers as wide as they are.
+// Bends the whole plane, so that coasts wind naturally, no two islands look alike, and rivers keep their width.
 Vec2 Bend(const Sketch& sketch, Vec2 place) {
     const auto wave = [&](float along, float phase) {
         return 0.8f * std::sin(along * 0.5f + phase * turn) + 0.5f * std::sin(along * 0.23f + phase * 17) +
@@ -182,7 +182,7 @@ int NeighboursIn(const Hexes& land, Hex hex) {
     return static_cast<int>(std::ranges::count_if(hex.Neighbours(), [&](Hex near) { return land.contains(near); }));
 }
 
-// In the order in which they are found, from the first of those given.
+// The hexes of the largest connected part, from its first one in `all` outwards.
 std::vector<Hex> LargestPart(const std::vector<Hex>& all, Hexes& land) {
     std::vector<Hex> largest;
     Hexes seen;
@@ -197,7 +197,7 @@ std::vector<Hex> LargestPart(const std::vector<Hex>& all, Hexes& land) {
     return largest;
 }
 
-// Without puddles and with no hex that hangs on by a single side.
+// Land without puddles, and without hexes that hang on by a single side.
 std::vector<Hex> Draw(Depth* depth, const Sketch& sketch) {
     const int reach = static_cast<int>(sketch.size * 0.8f) + 4;
     auto area = Hex::Spiral({}, reach);

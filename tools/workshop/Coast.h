@@ -14,12 +14,12 @@ enum class Outline {
     Coast,        // a long winding strip
     Crescent,     // an arc of land round a bay
     Lakes,        // broad, with lakes inside
-    Pass,         // two valleys with mountains between, and a gap
+    Pass,         // two valleys, and mountains with a gap between them
     Atoll,        // a ring round a lagoon
     Peninsula,    // broad land with a long thin arm
     River,        // a river from coast to coast, with a ford
     Fjords,       // deep inlets from both sides
-    Isthmus,      // two lands and a neck
+    Isthmus,      // two pieces of land, joined by a neck
     Star,         // capes on all sides
     Spiral,       // rolled up like a snail
     Volcano,      // mountains in the middle
@@ -49,10 +49,10 @@ constexpr auto NamesOf(Outline) {
 
 struct Land {
     std::vector<Hex> hexes;           // somewhere around the origin, all connected
-    std::unordered_set<Hex> heights;  // those of them that mountains cover
+    std::unordered_set<Hex> heights;  // the ones covered by mountains
 };
 
-// Land of about that many hexes. No two are alike.
+// Returns land of about that many hexes. No two are alike.
 Land RaiseLand(Outline outline, int hexes, std::mt19937_64& chance);
 
 }  // namespace mapwright

@@ -7,12 +7,13 @@
 namespace mapwright {
 namespace {
 
-// So many steps, turned by so many sixths from the first direction.
+// Steps in one direction, which is `turn` sixths of a circle from the first.
 struct Stretch {
     int turn, steps;
 };
 
-// No bend is sharper than a sixth, so a rail touches only the two that it joins. Stations lie on straight track.
+// No bend is sharper than a sixth of a circle, so each rail touches only the two that it joins. Stations lie on
+// straight track.
 std::vector<Hex> Walk(Hex start, Hex ahead, int side, std::initializer_list<Stretch> stretches) {
     std::vector<Hex> track{start};
     for (auto [turn, steps] : stretches)

@@ -6,10 +6,10 @@
 
 namespace mapwright {
 
-// How the goods of a sector come to the city.
+// How the goods of a sector reach the city.
 enum class Reach {
-    Land,     // as those of the sector before
-    Loop,     // by trains that go round
+    Land,     // like those of the previous sector
+    Loop,     // by trains on a closed loop
     Line,     // by trains on a track with two ends
     Tunnels,  // by trains that leave through one tunnel and come back through the other
     Sea,      // by boats: the sector is an island
@@ -25,15 +25,15 @@ struct Crossing {
 
     Reach reach = Reach::Land;
     Hex near, far;
-    std::vector<Hex> track = {};  // as trains pass it, with stations and tunnels
+    std::vector<Hex> track = {};  // in the order in which trains pass it, with stations and tunnels
     int sector = 0;
     int trains = 1;
 
-    // All ways in which it can leave a hex. The length is that of a track, in steps from station to station.
+    // All crossings that can start at a hex. `length` is that of a track, in steps from station to station.
     static std::vector<Crossing> From(Hex near, Reach reach, int length);
 
     bool IsTunnel(Hex hex) const { return reach == Reach::Tunnels && (hex == track.front() || hex == track.back()); }
-    // Adds what its buildings need beside their places, but for the courses of boats.
+    // Adds what its ports, stations and rails need besides their places, except the courses of boats.
     void Describe(MapData& map) const;
 };
 

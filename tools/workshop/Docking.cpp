@@ -9,7 +9,7 @@ constexpr int gap = 3;            // steps from land to land
 constexpr int mostOnLand = 4;     // hexes of a track, on either side
 constexpr int mostHarbours = 40;  // to be tried
 
-// Land that is looking for its place.
+// New land that still has no place.
 class Newcomer {
 public:
     Newcomer(const Settlement& settlement, const Land& land)
@@ -38,7 +38,7 @@ public:
 private:
     const Land& land_;
     std::unordered_set<Hex> known_;
-    std::unordered_set<Hex> shallows_;  // too near to the land that is there
+    std::unordered_set<Hex> shallows_;  // too near to existing land
     std::vector<Hex> coast_;
     Vec2 middle_;
 };

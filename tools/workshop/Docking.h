@@ -9,8 +9,8 @@ struct Berth {
     Hex shift;  // of the new land
 };
 
-// Moves new land about until a track or a boat gets there from a place that sees a city. Of all such ways it takes one
-// that keeps the level together, and high rather than wide: phones are held upright.
+// Finds a place for new land that a track or a boat can reach from a hex in sight of a city. Prefers places that keep
+// the level compact, and tall rather than wide, since phones are held upright.
 std::optional<Berth> FindBerth(const Settlement& settlement, const Land& land, Reach reach, int length,
                                std::mt19937_64& chance);
 

@@ -13,7 +13,7 @@ namespace {
 constexpr std::array screens{Vec2{1080, 1920}, Vec2{1080, 2340}, Vec2{1440, 1920}};
 constexpr float columnWidth = 187, columnLength = 825, barsAbove = 160, barsBelow = 420, buildingRadius = 75;
 
-// Beside a column of icons, or below it.
+// A place may lie beside a column of icons, or below it.
 float RoomAround(Vec2 point, Vec2 screen) {
     const float toSide = std::min(point.x, screen.x - point.x), toTop = screen.y - barsAbove - point.y;
     return std::min({toSide, std::max(toSide - columnWidth, toTop - columnLength), toTop, point.y - barsBelow}) -

@@ -6,16 +6,16 @@
 
 namespace mapwright {
 
-// What a player sees of a level as it begins: places are in sight where no icon, bar or edge covers them.
+// What a player sees when a level begins. A place is in sight if no icon, bar or edge of the screen covers it.
 class FirstView {
 public:
     FirstView(Map& land, const SectorsSettings& sectors, std::vector<Hex> places)
         : land_(land), sectors_(sectors), places_(std::move(places)) {}
 
-    // The room that is left beside the worst of the places, in points, when the camera looks at the hex. It is the
-    // least of all shapes of screen, and below 0 something is covered.
+    // The free space, in points, around the most cramped of the places when the camera looks at this hex, on the worst
+    // of all screen shapes. Below 0 something is covered.
     float RoomAt(Hex look) const;
-    // The given hex or a neighbour, whichever leaves the most.
+    // The given hex or a neighbour, whichever leaves the most space.
     Hex Improve(Hex look) const;
 
 private:

@@ -8,21 +8,21 @@ namespace mapwright {
 
 class GoalItem;
 
-// In coins. When there is none left to open, that of the last one.
+// In coins. If no hex is left to open, the price of the last one.
 double PriceOfNextHex(LevelWithoutWindow& level);
 
-double MedianOf(std::vector<double> values);  // 0 of none
+double MedianOf(std::vector<double> values);  // 0 if there are none
 
-// What one play of a level tells about its land, its goals and its rocket.
+// Records what one play of a level shows about its land, its goals and its rocket.
 class GoalWatch {
 public:
     struct Goal {
         double started = 0, completed = 0;  // seconds
         double incomePerSecond = 0;         // when it started
-        double nextHex = 0;                 // what one cost when the goal was claimed
-        double paid = 0;                    // in such hexes, if it paid coins
+        double nextHex = 0;                 // its price when the goal was claimed
+        double paid = 0;                    // its reward in such hexes, if it was coins
 
-        // So fast that nobody did anything for it.
+        // So fast that the player can't have done anything for it.
         bool WasDoneAtOnce() const { return completed - started < 1; }
         // It wasn't worth the tap.
         bool WasPoor() const { return paid > 0 && paid < 0.5; }
@@ -30,18 +30,19 @@ public:
         bool WasRich() const { return paid > 15; }
     };
     struct Delivery {
-        double first = 0, last = 0;  // seconds in which the rocket got the goods of one of its tasks
+        double first = 0, last = 0;  // when the rocket got the first and the last goods of a task, in seconds
     };
 
-    GoalWatch(LevelWithoutWindow& level, int hexesBeforeGoals);  // which the player sees from then on
+    // The player sees goals once more hexes than `hexesBeforeGoals` are open.
+    GoalWatch(LevelWithoutWindow& level, int hexesBeforeGoals);
     GoalWatch(const GoalWatch&) = delete;
 
     bool IsFirstIsland() const { return level_.Get<LevelProgress>().totalIndex == 0; }
     const std::map<int, Goal>& Goals() const { return goals_; }  // by id
     const std::vector<Delivery>& Deliveries() const { return deliveries_; }
-    // Of income, for each hex that was bought.
+    // The price of each hex that was bought, in minutes of income.
     const std::vector<double>& MinutesForHexes() const { return minutesForHexes_; }
-    double SecondsSinceLastHex() const { return ended_ - lastHex_; }  // when the last goal was claimed
+    double SecondsSinceLastHex() const { return ended_ - lastHex_; }  // until the last goal was claimed
 
 private:
     double IncomePerSecond() const { return static_cast<double>(level_.Get<GpmService>().Gpm()) / 60; }

@@ -23,18 +23,18 @@ using namespace GoalStrategy;
 
 constexpr double leastSecondsBetweenGoals = 20;
 constexpr double mostSecondsBetweenGoals = 70;
-constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // so many goals find their time in a level
+constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // how many goals a level has time for
 constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
-constexpr double hexesForAGoal = 1;  // who reaches it later than the workshop's player still gets most of a hex
+constexpr double hexesForAGoal = 1;  // a player who claims later than the workshop's still gets most of a hex
 constexpr double hexesForALateGoal = 0.85;
 constexpr double secondsOfSales = 90, secondsOfSalesAtFirst = 60, secondsOfAPastime = 15;
-constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
+constexpr double longestGrowth = 20 * 60;  // of a city by one level, to be worth a goal
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
 constexpr double secondsForTheRocket = 180, secondsForTheFirstRocket = 150;  // to make all that it asks for
 constexpr Amount leastForTheRocket = 5, mostForTheRocket = 60;
 constexpr int firstChest = 4, goalsPerChest = 7, mostChests = 12;
 
-// By the first of these a newcomer learns of cards; the others end a level.
+// The first of these teaches newcomers about cards; the others end a level.
 constexpr std::array lastingKinds{UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, OPEN_ALL_HEXES, BUY_ALL_SOFT_UPGRADES};
 
 using Milestone = GoalWorkshop::Milestone;
@@ -49,7 +49,7 @@ GoalInfo BuildingGoal(std::string_view type, const Building& building, Amount n)
     return goal;
 }
 
-// Only what the player can't have left behind for good, and no level of a building that needs a card.
+// Proposes only goals that are still possible however late they appear, and no building level that needs a card.
 class Proposals {
 public:
     explicit Proposals(LevelWithoutWindow& level) : level_(level) {
@@ -116,7 +116,7 @@ Amount FewMoreCoins(Amount coins) {
     return std::max(coins + leastCoins, RoundedCoins(1.15 * static_cast<double>(coins)));
 }
 
-// Without what is 0 or false.
+// Leaves out members that are 0 or false.
 Json Tidy(const Json& tree) {
     if (!tree.IsObject()) return tree;
     Json::Members members;
@@ -130,7 +130,7 @@ const GoalReward starsForAGoal{.amount = 10, .currency = "currency_stars"};
 bool IsForRocket(const GoalInfo& goal) { return goal.type == SEND_N_RESOURCES_TO_ROCKET; }
 bool PaysCoins(const GoalInfo& goal) { return goal.reward.currency == "currency_coins"; }
 
-// Each of its tasks takes its part of the time, as fast as the goods came when they were sent there.
+// How much one task of the rocket asks for: what arrives in its part of the time, at the speed of the last play.
 Amount AmountForRocket(Amount amount, const GoalWatch::Delivery& seen, std::size_t tasks, bool isFirst) {
     const double seconds = (isFirst ? secondsForTheFirstRocket : secondsForTheRocket) / static_cast<double>(tasks);
     const double perSecond = static_cast<double>(amount - 1) / std::max(seen.last - seen.first, 1.0);
@@ -148,7 +148,7 @@ Goals::iterator LastBeforeRocket(Goals& goals) {
     return last;
 }
 
-// Its chest comes with the next goal that pays coins.
+// If the goal had a chest, the next one that pays coins gets it.
 void Drop(Goals::iterator goal, LevelGoalInfo& list) {
     std::erase(list.goalsByTrain, goal->id);
     const bool isChest = goal->reward.isChest;
@@ -179,13 +179,14 @@ GoalWorkshop::GoalWorkshop(LevelWithoutWindow& level, int hexesBeforeGoals)
       proposals_({.completion = GoalChainPolicy::Completion::Latched}, record_, level.Get<GoalChain::Services>()) {
     proposals_.Restart(Proposals(level).goals);
     listeners_.Add(proposals_.GoalCompleted.Connect([this](auto& goal) { reached_.push_back({goal.Info(), now_}); }));
-    // Each quest counts once: one that comes again after more hexes never does for who collects it late.
+    // Each quest counts once. It returns after more hexes are opened, so perhaps never for players who collect it late.
     auto& quests = level.Get<MapQuestsFeature>();
     for (auto& quest : quests.Quests()) camps_.emplace(&quest, 0);
     listeners_.Add(quests.OnMapQuestActivate.Connect([this](const Quest& quest) { camps_.emplace(&quest, now_); }));
     listeners_.Add(quests.OnMapQuestDeactivate.Connect([this](const Quest& quest) {
         if (!quests_.insert(&quest).second) return;
-        // Who is asked for a quest sees its camp, but hasn't served it. The first chest doesn't wait for any.
+        // The goal comes halfway through the quest, so that the player sees the camp but hasn't served it yet. The
+        // first chest doesn't wait for any quest.
         const double afterFirstChest = reached_.size() > firstChest + 1 ? reached_[firstChest + 1].second : now_;
         reached_.push_back({Ask(COMPLETE_N_QUESTS), std::max((camps_[&quest] + now_) / 2, afterFirstChest)});
     }));
@@ -222,9 +223,9 @@ Milestone GoalWorkshop::At(double second, GoalInfo goal) const {
             std::prev(hexes_.upper_bound(second))->second};
 }
 
-// Each goal has a time of its own, so that it isn't reached before it appears. New regions tell the level's story, so
-// they always have one, and so do the first goals, which are there from the start; the first line to the city stands
-// for all others that end there.
+// Picks goals that were reached some time apart, so that none is done before it appears. New regions tell the level's
+// story, so they are always picked, and so are the first goals, which are there from the start. The first line to the
+// city stands for all others that end there.
 std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
     std::vector<Milestone> chosen;
     double last = 0, lastGrowth = 0;
@@ -244,16 +245,16 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
         if (goal.type == LEVEL_UP_BUILDING && goal.buildingNType == "city" &&
             (second - std::exchange(lastGrowth, second) > longestGrowth || second > lastHex_))
             continue;
-        // A newcomer learns of goals by one that he has just done, his first line.
+        // Newcomers learn about goals from one that they have just completed: their first line.
         if (second < goalsSeen_ && (goal.type != CONNECT_BUILDINGS || !chosen.empty())) continue;
-        // The first coins open the land to the first chest. A newcomer draws his first lines in lessons, and hears of
-        // upgrades later.
+        // The first coins are needed for land until the first chest. Newcomers draw their first lines in lessons, and
+        // hear about upgrades later.
         const bool isEarly = chosen.size() < firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT;
         if (goal.type == LEVEL_UP_BUILDING && isEarly) continue;
         if (IsFirstIsland() && ((goal.type == CONNECT_BUILDINGS && isEarly && chosen.size() > 2) ||
                                 (goal.type == BUY_SOFT_UPGRADE_N_TIMES && goal.targetValueN < 9)))
             continue;
-        // Who leaves upgrades alone must always have something else to do.
+        // A player who ignores upgrades must always have something else to do.
         if (goal.type == BUY_SOFT_UPGRADE_N_TIMES && chosen.size() < nextForUpgrades) continue;
         if (goal.type != OPEN_ALL_HEXEX_IN_SECTOR) {
             if (chosen.size() >= GoalService::MAX_ACTIVE_GOAL_COUNT && second - last < secondsPerMoment) continue;
@@ -267,10 +268,10 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
 
 bool GoalWorkshop::IsFirstIsland() const { return level_.Get<LevelProgress>().totalIndex == 0; }
 
-// Who plays his first island looks for his way longer, and shall not end it waiting.
+// On the first island, players need longer to find their way, and shouldn't have to wait at its end.
 double GoalWorkshop::SecondsOfSales() const { return IsFirstIsland() ? secondsOfSalesAtFirst : secondsOfSales; }
 
-// What the city got of these goods, in fives.
+// How many of these goods the city got, in multiples of 5 and within the limits for a goal.
 Amount GoalWorkshop::Sales(const std::string& goods, double from, double to) const {
     const auto found = sales_.find(goods);
     if (found == sales_.end()) return 0;
@@ -278,7 +279,7 @@ Amount GoalWorkshop::Sales(const std::string& goods, double from, double to) con
     return std::clamp(count / 5 * 5, leastSales, mostSales);
 }
 
-// A goal that keeps the player company between two moments; none if this kind would be done at once.
+// A small goal for the time between two others; none if that time brings too little for this kind.
 std::optional<GoalInfo> GoalWorkshop::Pastime(std::string_view type, int number, double from, double to) const {
     auto goal = Ask(type);
     const double income = At(to, {}).incomePerSecond;
@@ -299,8 +300,8 @@ std::optional<GoalInfo> GoalWorkshop::Pastime(std::string_view type, int number,
     return goal;
 }
 
-// Where the player saves up for long, goals that need no new land keep him company, never two of a kind at a time. Once
-// he has all the land, nothing but what he can buy keeps him.
+// Where the player saves up for long, adds goals that need no new land, never two of a kind at a time. Once all land is
+// open, only things to buy should keep the player on the island.
 void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones, double secondsPerMoment) const {
     constexpr std::array kinds{RECEIVE_CITY_INCOME, COLLECT_N_MAP_COINS, SELL_RESOURCE_N_TIMES_TO_CITY};
     constexpr std::size_t mostInAGap = 3;
@@ -324,7 +325,7 @@ void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones, double secondsPe
     milestones = std::move(filled);
 }
 
-// A newcomer is asked to raise the item that his first chest brings enough cards for.
+// Asks newcomers to upgrade the item for which the first chest brings enough cards.
 void GoalWorkshop::AskForFirstItem(std::vector<Milestone>& milestones) const {
     TemporaryFolder data;
     LevelWithoutWindow level(level_.Get<LevelData>().name, Files(data.Path()));
@@ -334,7 +335,7 @@ void GoalWorkshop::AskForFirstItem(std::vector<Milestone>& milestones) const {
         return inventory.Upgrades().IsItemCanBeUpgraded(one);
     });
     if (!item) throw std::runtime_error("No item can be raised with the first chest");
-    // Played in order, it takes the place of the goal with the chest.
+    // If goals are claimed in order, this one appears when the one with the chest is claimed.
     const auto place = milestones.begin() + firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT - 1;
     auto milestone = *place;
     milestone.goal = Ask(UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, 1);
@@ -397,7 +398,8 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
     return goals;
 }
 
-// What the player reached next without being asked for it, or else a pastime, unlike those that he has beside it.
+// A goal that the player reached soon afterwards without being asked, or otherwise a pastime that differs from the
+// goals beside it.
 GoalInfo GoalWorkshop::SomethingToDo(const std::vector<GoalInfo>& goals, int number, double from) const {
     constexpr std::array kinds{OPEN_BUILDING, CONNECT_BUILDINGS, LEVEL_UP_BUILDING};
     for (auto& [goal, second, income, hex] : reached_) {
@@ -439,7 +441,7 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
         const auto course = seen.Goals().find(goal.id);
         return course != seen.Goals().end() && course->second.WasDoneAtOnce();
     };
-    // By the first goals of all he learns what goals are.
+    // The first goals on the first island teach what goals are.
     const int lessons = IsFirstIsland() ? firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT : 1;
     const auto isIdle = [&](const GoalInfo& goal) {
         return wasDoneAtOnce(goal) && goal.id > lessons && !IsForRocket(goal) &&
@@ -448,7 +450,7 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
     bool wasAmiss = false;
     for (auto& [id, course] : seen.Goals()) {
         auto& reward = std::ranges::find(goals, id, &GoalInfo::id)->reward;
-        // Where the price of land leaps, no coins suit both who claims at once and who claims late.
+        // Where the price of land leaps, no amount of coins suits both early and late claims.
         if (course.WasRich())
             reward = starsForAGoal;
         else if (course.WasPoor())
@@ -457,7 +459,7 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
             continue;
         wasAmiss = true;
     }
-    // Where even the rocket is served before it is asked for, the list is too long.
+    // If even the rocket had its goods before they were asked for, the list is too long.
     if (goals.size() > fewestGoals && wasDoneAtOnce(goals.back())) {
         const auto idle = std::ranges::find_if(goals, isIdle);
         Drop(idle == goals.end() ? LastBeforeRocket(goals) : idle, list);
@@ -478,7 +480,7 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
 
 bool LetSalesGrow(std::vector<GoalInfo>& goals) {
     bool hasChanged = false;
-    std::map<std::string, Amount> lastOf;  // by the goods, and of coins by no name
+    std::map<std::string, Amount> lastOf;  // by goods; coins have no name
     for (auto& goal : goals) {
         const bool asksForCoins = goal.type == RECEIVE_CITY_INCOME;
         if (!asksForCoins && goal.type != SELL_RESOURCE_N_TIMES_TO_CITY) continue;
@@ -518,14 +520,14 @@ void SetRewards(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrement
             goal.reward.amount = WorthOfGoal(known->second.nextHex, increments);
 }
 
-// A goal without anything to do leaves the list, or asks for some income while the list would be too short. Those of
-// the rocket appear earlier when there are fewer before them.
+// A goal that was already done leaves the list, or asks for some income if the list would get too short. If it is one
+// for the rocket, an earlier goal leaves instead, so that the rocket's appear earlier.
 void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDataLayer& increments) {
     auto& goals = list.goalInfos;
     for (auto& [id, course] : seen.Goals()) {
         const auto goal = std::ranges::find(goals, id, &GoalInfo::id);
         if (goal == goals.end() || !course.WasDoneAtOnce() || goal->type == OPEN_ALL_HEXES) continue;
-        // By these a newcomer learns of goals and of cards.
+        // These teach newcomers about goals and cards.
         if (goal == goals.begin() || goal->type == UPGRADE_INVENTORY_ITEM_TO_N_LEVEL) continue;
         if (goals.size() > fewestGoals) {
             Drop(IsForRocket(*goal) ? LastBeforeRocket(goals) : goal, list);

@@ -9,12 +9,11 @@
 
 namespace mapwright {
 
-// What a level asks for to its end. Where land is soon bought, upgrades are left.
+// What a level's last goals ask for: all land, or also all upgrades, where the land is bought early.
 enum class LastWish { Land, AllUpgrades };
 
-// Finds the goals of a level while it is played once: every goal that the map allows is tried, and those that were
-// reached make the list, in the order in which they were, with rewards that fit the income of their time. The player
-// doesn't know of them.
+// Finds the goals of a level while it is played once. It watches every goal that the map allows, and lists those that
+// were reached, in that order, with rewards that fit the price of land at that time. The player doesn't know them.
 class GoalWorkshop {
 public:
     struct Milestone {
@@ -24,17 +23,18 @@ public:
         double nextHex = 0;  // its price
     };
 
-    GoalWorkshop(LevelWithoutWindow& level, int hexesBeforeGoals);  // which the player sees from then on
+    // The player sees goals once more hexes than `hexesBeforeGoals` are open.
+    GoalWorkshop(LevelWithoutWindow& level, int hexesBeforeGoals);
     GoalWorkshop(const GoalWorkshop&) = delete;
 
-    void Watch();  // after whatever the player did
+    void Watch();  // call it after everything that the player does
 
-    // Those of the rocket stay as they are in the level.
+    // The list of goals. The rocket asks for the same as in the level.
     LevelGoalInfo Plan(LastWish last) const;
 
-    // For who claims late, and so finds later goals done and land dearer: gives him something to do, and half a hex for
-    // it. A list that is too long for its land loses a goal; the others keep their order and numbers, for the sake of
-    // saves. Tells whether anything was amiss.
+    // Adapts the list to players who claim late, and so find later goals already done and land dearer: such goals are
+    // replaced, poor ones pay most of a hex, and rich ones pay stars. A list that is too long for its land loses a
+    // goal; the others keep their order and numbers, which saves refer to. Returns whether anything was amiss.
     bool Mend(LevelGoalInfo& list, const GoalWatch& seen) const;
 
 private:
@@ -55,36 +55,36 @@ private:
     LevelWithoutWindow& level_;
     const int hexesBeforeGoals_;
     const double& now_;
-    std::optional<double> goalsSeen_;  // since when
+    std::optional<double> goalsSeen_;  // since when the player sees them
     GoalChainRecord record_;
     GoalChain proposals_;
     std::vector<Milestone> reached_;
-    std::map<const Quest*, double> camps_;              // since when each has been there
+    std::map<const Quest*, double> camps_;              // since when each camp has been there
     std::set<const Quest*> quests_;                     // that were served
-    std::map<double, double> incomes_{{0, 0}};          // the best so far, a second, by the time
-    std::map<double, double> hexes_{{0, 1}};            // what the next one cost, by the time
+    std::map<double, double> incomes_{{0, 0}};          // the best so far, per second, by time
+    std::map<double, double> hexes_{{0, 1}};            // the price of the next one, by time
     double lastHex_ = 0;                                // when it was opened
     std::vector<double> mapCoins_;                      // when they were picked up
     std::map<std::string, std::vector<double>> sales_;  // when the city got some of these goods
-    std::optional<double> warehouseServed_;             // from then on a producer can send to one
+    std::optional<double> warehouseServed_;             // since when a producer can send to one
     Scope listeners_;
 };
 
-// Raises each goal for sales that asks for no more than the last one of the same goods, or of coins, since it would
-// look as if that one hadn't counted. It is raised only a little: if it took long, the goals after it would be done
-// before it. Tells whether any was raised.
+// Raises each sales goal that asks for no more than the previous one for the same goods, or for coins: otherwise the
+// previous one would seem not to have counted. It rises only a little, or later goals would be done first. Returns
+// whether any was raised.
 bool LetSalesGrow(std::vector<GoalInfo>& goals);
 
-std::string WriteGoals(const LevelGoalInfo& goals);  // the text of a level's file, a goal a line
+std::string WriteGoals(const LevelGoalInfo& goals);  // the text of a level's file, one goal per line
 
-// A goal is worth a part of the next hex at the moment when it is claimed. While the connection lives, goals pay that
-// much, whatever their list says; afterwards `SetRewards` writes it into the list, and another play takes the same
-// course.
+// A goal is worth the price of the next hex at the moment when it is claimed. While the connection lives, goals that
+// pay coins pay that much, whatever their list says. Afterwards `SetRewards` writes it into the list, so that another
+// play takes the same course.
 [[nodiscard]] Connection PayWorthOfGoals(LevelWithoutWindow& level);
 void SetRewards(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDataLayer& increments);
 
-// Goals that were done when they appeared ask for something else, and the rocket asks for what the island makes in some
-// minutes.
+// Replaces or removes goals that were already done when they appeared, and lets the rocket ask for what the island
+// makes in a few minutes.
 void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDataLayer& increments);
 
 }  // namespace mapwright

@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// New land, of which sector after sector is taken.
+// New land, from which one sector after another is taken.
 class Division {
 public:
     Division(std::vector<Hex> land, Hex start, std::mt19937_64& chance)
@@ -22,7 +22,7 @@ public:
                     reached.push_back(near);
     }
 
-    // The small corners that it leaves come to it as well.
+    // Takes a share of the free land, along with small corners that would be left over.
     std::vector<Hex> Take(double share) {
         const auto wanted = static_cast<std::size_t>(share * static_cast<double>(free_.size()) + 0.5);
         const auto parts = Parts();
@@ -47,7 +47,7 @@ private:
         return part;
     }
 
-    // Those that hang together, the largest last.
+    // The connected parts of the free land, the largest last.
     std::vector<std::vector<Hex>> Parts() const {
         std::vector<std::vector<Hex>> parts;
         std::unordered_set<Hex> seen;
@@ -62,7 +62,7 @@ private:
         return parts;
     }
 
-    // Beside those before, so that they can work together, and not far from the start.
+    // Where a sector begins: beside the previous ones, so that they can work together, and not far from the start.
     Hex Begin(const std::vector<Hex>& part) const {
         if (hearts_.empty()) return start_;
         const Vec2 last = hearts_.back(),
@@ -75,7 +75,7 @@ private:
         });
     }
 
-    // As round as there is room for.
+    // Grows a sector, as round as the free land allows.
     std::vector<Hex> Grow(const std::vector<Hex>& part, std::size_t wanted) {
         std::vector sector{Begin(part)};
         free_.erase(sector.front());

@@ -17,8 +17,8 @@ public:
     const std::vector<Hex>& All() const { return hexes_; }
     const std::vector<Hex>& Of(int sector) const;
 
-    // Divides new land among the sectors that begin with this one, each as large as its share. They lie together,
-    // the nearest to the start first, and each borders on one before.
+    // Divides new land among the sectors from `firstSector` on, in proportion to their shares. They stay close
+    // together, the nearest to the start first, and each borders on an earlier one.
     void Divide(std::vector<Hex> land, Hex start, int firstSector, std::span<const int> shares,
                 std::mt19937_64& chance);
 

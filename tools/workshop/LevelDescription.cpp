@@ -21,7 +21,7 @@ MapData::QuestData QuestAt(const Settlement::Site& quest, int sectors, const Res
     data.q = quest.hex.q, data.r = quest.hex.r;
     data.tasks.push_back({{quest.goods, amount}});
     data.awards.push_back({{Constants::UserResource::COIN, resource->citySellAmount * amount * 3}});
-    // Crystals come with either.
+    // The game adds crystals to either award.
     if (quest.sector == sectors)
         data.awards.push_back({{Constants::UserResource::Hub::SUMMONING_CRYSTAL, 1}});
     else
@@ -34,8 +34,8 @@ MapData::QuestData QuestAt(const Settlement::Site& quest, int sectors, const Res
     return data;
 }
 
-// The sign of a locked sector lies amid land of its own, hides no building that is open when it sells, and covers as
-// few others as possible.
+// The sign of a locked sector lies among free hexes of that sector, hides no building that is open while the sector is
+// for sale, and covers as few others as possible.
 Hex PlaceForSign(const MapData& map, int sector) {
     auto room = [&](const MapData::TileData& tile) {
         constexpr int ownHex = 3, openBuilding = 7;
@@ -98,7 +98,7 @@ LevelData SettingsOf(const LaidOutLevel& level) {
     return settings;
 }
 
-// The city and the first mine shall be in sight.
+// The city and the first mine should be in sight at the start.
 void AimCamera(LevelData& settings, const LaidOutLevel& level, const MapData& map) {
     const auto start = StartOf(level);
     Map land;

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// A level when all has its place.
+// A level in which everything has its place.
 struct LaidOutLevel {
     const LevelPlan& plan;
     const Settlement& settlement;
@@ -13,11 +13,11 @@ struct LaidOutLevel {
     const std::vector<PriceAward>& rocketTasks;
 };
 
-// Its files.
+// The contents of the level's files.
 LevelDraft Describe(const LaidOutLevel& level, const BuildingSettingProvider& kinds,
                     const ResourceSettingsProvider& resources);
 
-// Of locked sectors, on a map where all has its place.
+// Places the signs of locked sectors on a finished map.
 void PlaceSigns(SectorsSettings& sectors, const MapData& map);
 
 }  // namespace mapwright

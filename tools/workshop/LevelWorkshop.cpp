@@ -68,7 +68,7 @@ private:
     std::optional<Hex> firstMine_;
 };
 
-// The sectors from one that is reached in a way of its own up to the next such one share their land.
+// Settles one region: the first sector, or one with a crossing, and those that follow it on the same land.
 void Island::Settle(int firstSector, int sectors) {
     std::vector<int> shares;
     for (auto& wishes : std::span(plan_.sectors).subspan(firstSector - 1, sectors)) shares.push_back(wishes.hexes);
@@ -129,7 +129,7 @@ void Island::SettleBeyond(const Land& land, int sector, std::span<const int> sha
         throw BadLuck(fmt::format("{}: sector {} lies open to lines", plan_.name, sector));
 }
 
-// On the first city's land, for harbours that don't see it.
+// Founds another city on the first one's land, for harbours that don't see the first.
 bool Island::FoundCityFarOff() {
     std::optional<Hex> best;
     int highest = Settlement::longestLine / 2;
@@ -159,7 +159,7 @@ std::optional<Hex> Island::TryPlace(const BuildingKind& kind, int sector, const 
                 wish -= static_cast<float>(hex.Distance(partner->hex));
             }
         if (partners.size() < needs.size()) continue;
-        // The places beside a stop are for those whose goods leave from there.
+        // Places beside a stop are kept for buildings whose goods leave from there.
         for (auto& crossing : settlement_.Crossings())
             wish -= static_cast<float>(std::max(0, 5 - hex.Distance(crossing.near)));
         for (Hex other : liked)
@@ -180,7 +180,7 @@ Hex Island::Place(const BuildingKind& kind, int sector, const std::vector<Partne
     throw BadLuck(fmt::format("{}: sector {} has no place for a {}", plan_.name, sector, kind.title));
 }
 
-// The stations and ports beyond which workshops wait for what a building near the city makes.
+// The stations and ports through which a building near the city would supply workshops in other regions.
 std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
     std::vector<Hex> ends;
     if (settlement_.WayTo(sector)) return ends;
@@ -193,7 +193,8 @@ std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
     return ends;
 }
 
-// Who doesn't see those that make his goods may get a maker of his own, who may need another one in turn.
+// Places a building in sight of those that make the goods it needs. If there are none, it may get a maker of its own,
+// which may need another one in turn.
 Hex Island::Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers) {
     std::vector<Partners> needs;
     for (auto& input : kind.consumedResources) {
@@ -241,8 +242,8 @@ void Island::BuildSector(int sector, int setbacks) {
     }
 }
 
-// Where a sector has no room for its buildings, those before it are built anew as well. If that doesn't help either, it
-// may have a city and makers of its own.
+// If a sector has no room for its buildings, earlier sectors are rebuilt as well. If that doesn't help either, it may
+// get a city and makers of its own.
 void Island::BuildSectors() {
     constexpr int mostSetbacks = 36;
     std::vector<Settlement::Progress> starts;
@@ -261,7 +262,7 @@ void Island::BuildSectors() {
     }
 }
 
-// Asks for the best goods of its sector.
+// Places a quest that asks for the best goods of its sector.
 void Island::PlaceQuest(int sector) {
     const auto producers = trade_.ProducersIn(sector);
     for (auto& producer : producers | std::views::reverse)
@@ -272,7 +273,7 @@ void Island::PlaceQuest(int sector) {
         }
 }
 
-// It stands where the most goods can be had, and asks for cheap and for dear ones, the best last.
+// The rocket stands where most kinds of goods can reach it. It asks for cheap and for dear ones, the dearest last.
 void Island::PlaceRocket(int sector) {
     std::vector<std::pair<Amount, ResourceId>> goods;
     for (auto& site : settlement_.Sites())
@@ -285,7 +286,7 @@ void Island::PlaceRocket(int sector) {
 
     std::vector<Partners> makers;
     for (auto& [price, resource] : goods) makers.push_back(trade_.Makers(resource, sector));
-    std::vector<std::size_t> best;  // places in the list of goods
+    std::vector<std::size_t> best;  // indices into `goods`
     Hex place;
     for (Hex hex : ground_.Of(sector)) {
         if (!settlement_.IsFree(hex)) continue;
@@ -308,7 +309,7 @@ void Island::PlaceRocket(int sector) {
     settlement_.Build(BuildingTypes::Goal, place);
 }
 
-// On the coast, where they look best and nobody needs to pass.
+// Mountains stand on the coast, where they look best and no line needs to pass.
 void Island::PlaceMountains(int sector) {
     for (auto left = std::ssize(ground_.Of(sector)) / 12; Hex hex : ground_.Of(sector)) {
         if (left <= 0) return;
@@ -336,7 +337,7 @@ LevelDraft Island::Make() {
     return Describe({plan_, settlement_, city_, firstMine_.value(), rocketTasks_}, kinds_, resources_);
 }
 
-// Several islands need boats: a plan that doesn't say where gets them.
+// Outlines with several islands need boats. If the plan doesn't say where, this adds them.
 LevelPlan WithCrossings(LevelPlan plan) {
     const auto isApart = [](auto& sector) { return sector.reach != Reach::Land; };
     const auto count = plan.sectors.size();
@@ -353,7 +354,7 @@ LevelPlan WithCrossings(LevelPlan plan) {
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) {
     constexpr int tries = 12;
     const auto whole = WithCrossings(plan);
-    // Two levels of the same shape are still two islands.
+    // Seeded with the name, so that two levels of the same shape are still two islands.
     std::seed_seq seeds(plan.name.begin(), plan.name.end());
     std::mt19937_64 chance(seeds);
     chance.discard(plan.seed);

@@ -10,12 +10,12 @@
 
 namespace mapwright {
 
-// A level in a few words. The workshop makes the rest.
+// A short plan of a level, from which the workshop makes everything else.
 struct LevelPlan {
     struct Sector {
         std::string palette;                  // of its hexes
         int hexes = 20;                       // about
-        std::vector<std::string> production;  // chains to build, such as "Wheat"; single workshops by their building
+        std::vector<std::string> production;  // chains such as "Wheat", or single workshops by their building
         Reach reach = Reach::Land;
         int length = 6, trains = 1;      // of its railroad: steps from station to station, 5 or more
         int villages = 0;                // of nomads; only those beyond the first sector send raids
@@ -35,7 +35,7 @@ struct LevelPlan {
     std::string name;
     std::string nameKey;  // on the level map
     unsigned seed = 1;    // the same plan with another seed gives another island
-    int minutes = 30;     // that a player shall need
+    int minutes = 30;     // that a player should need
     Outline shape = Outline::Round;
     std::vector<Sector> sectors;
 
@@ -56,11 +56,11 @@ struct LevelDraft {
     LevelData settings;
 };
 
-// Lays out a level: its land, sectors that border on the ones before, buildings of which each sees those that it works
-// with, mountains where they are in nobody's way. A sector that is reached by rails or by sea begins a region on land
-// of its own: its buildings, and those of the sectors that follow it, work with the others through its station or port.
-// Where no city can be seen, another one is founded, and a workshop far from the makers of its goods gets its own.
-// Throws when the plan can't be laid out, and names the sector and the building without a place.
+// Lays out a level: its land, sectors that each border on an earlier one, buildings in sight of those that they work
+// with, and mountains where they block nothing. A sector that is reached by rail or by sea begins a region on land of
+// its own. Its buildings, and those of the sectors that follow it, trade with the others through its station or port.
+// Where no city is in sight, another one is founded, and a workshop far from the makers of its goods gets makers of its
+// own. If the plan can't be laid out, throws an error that names the sector and the building without a place.
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings);
 
 }  // namespace mapwright

@@ -9,13 +9,13 @@
 namespace mapwright {
 namespace {
 
-// A new region costs as much as so many of its first hexes. A share of the player's income is part of that; without it
-// the region still costs more than one of them.
+// The price of a new region, in units of its first hex. Part of that price is a share of the player's income; even
+// without it, the region costs more than one hex.
 constexpr double hexesForAWayOn = 4.5, mostHexesForAWayOn = 4.9, fewestHexesForAWayOn = 1.2;
 constexpr double minutesForAWayOn = 3.9;  // of income
 constexpr double shortestVisit = 45;
-constexpr double paceOfFirst = 0.4, paceOfLast = 2.5;  // of a sector, in average time for each of its hexes
-constexpr double leastFirstIncrease = 5, dearestFirstIncrease = 10;  // the coins of the start buy the first hexes
+constexpr double paceOfFirst = 0.4, paceOfLast = 2.5;                // of the sectors: relative time per hex
+constexpr double leastFirstIncrease = 5, dearestFirstIncrease = 10;  // the coins at the start buy the first hexes
 constexpr double steepestRise = 4;      // from the first hex of a sector to that of the next one
 constexpr double leastIncrease = 0.02;  // of the price of a sector's first hex, for each further one
 
@@ -51,8 +51,8 @@ PriceWorkshop::PriceWorkshop(LevelWithoutWindow& level, double seconds, PriceExp
     visits_.push_back({.seconds = SecondsFor(1), .cost = CostOfHexes(1)});
 }
 
-// Of the time that is left, but for the ways on, each sector has its part by its size. An island begins briskly, and
-// its last land is the dearest.
+// Divides the time that is left, apart from that for opening regions, among the sectors by size. An island begins
+// briskly, and its last land is the dearest.
 double PriceWorkshop::SecondsFor(int sector) const {
     const int last = level_.GetMap().MaxSector();
     const auto partOf = [&](int any) {
@@ -117,7 +117,7 @@ void PriceWorkshop::PriceNext(int sector) {
                                  wanted / hexes / (1 + leastIncrease * (hexes - 1) / 2));
     const double first = std::ceil(std::max(TwoDigits(std::min(wish, most) / coinsForOne), least / coinsForOne));
     row.tileBasePrice = static_cast<std::int32_t>(first);
-    // The further hexes bring the sector to what it shall cost.
+    // Hexes get dearer one by one, until the sector as a whole costs what it should.
     const double increase = 2 * (wanted / coinsForOne / hexes - first) / std::max(hexes - 1, 1.0);
     row.tilePriceIncrease = static_cast<float>(TwoDigits(100 * std::max(increase, leastIncrease * first)) / 100);
     prices.Reprice({rows_});

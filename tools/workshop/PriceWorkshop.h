@@ -9,7 +9,7 @@ namespace mapwright {
 
 Amount RoundedCoins(double coins);  // two digits, then zeros
 
-// For a level that nobody has played yet: the first sector is nearly free, each further one dearer than the last.
+// Prices for a level that nobody has played yet: the first sector is nearly free, each further one is dearer.
 std::vector<SectorInfo> PriceSectors(int count);
 
 // What one play of a level teaches about its prices.
@@ -17,7 +17,7 @@ struct PriceExperience {
     struct Visit {
         double begin = 0, end = 0;  // from the first hex to the last
         double incomePerSecond = 0;
-        double seconds = 0;  // that it should take
+        double seconds = 0;  // how long it should take
         double cost = 0;     // of its hexes
 
         double Length() const { return std::max(end - begin, 1.0); }
@@ -27,14 +27,14 @@ struct PriceExperience {
     double secondsAfterLastHex = 0;  // until the level was finished
 };
 
-// Prices a level for the player who plays it: each sector when he has all land before it, by what he earns then, so
-// that all of them together take the time that they shall. Played again at these prices, the level takes the same
-// course.
+// Prices a level while it is played. A sector gets its price once the player has all land before it, based on the
+// income at that moment, so that all sectors together take the planned time. Played again at these prices, the level
+// takes the same course.
 class PriceWorkshop {
 public:
     PriceWorkshop(LevelWithoutWindow& level, double seconds, PriceExperience experience);
 
-    void Watch();  // after whatever the player did
+    void Watch();  // call it after everything that the player does
 
     const std::vector<SectorInfo>& Rows() const { return rows_; }
     PriceExperience Learned() const;  // once the level is finished

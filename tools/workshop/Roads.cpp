@@ -13,7 +13,7 @@ Roads::Roads(const std::string& level, Trains trains)
     for (auto& building : buildings_.All())
         if (building.Type() == BuildingTypes::Village) camps.push_back(&building);
     for (auto* camp : camps) buildings_.Remove(*camp);
-    // Whoever gets all his goods makes those of others.
+    // A producer that gets all its goods can supply others.
     for (std::size_t known = 1; known != working_.size();) {
         known = working_.size();
         for (auto& building : buildings_.All())
@@ -29,7 +29,7 @@ bool Roads::IsLine(const Building& from, const Building& to) const {
     return !IsConnectionIntersected(level_.GetMap(), buildings_, from, to);
 }
 
-// Ports are paired by the sector that brings them to life, stations by their track.
+// Ports are paired by the sector that their route leads to, stations by their track.
 bool Roads::IsRide(const Building& from, const Building& to) const {
     auto& level = buildings_.Level();
     if (from.Type() == BuildingTypes::RailroadStation && to.Type() == from.Type())
@@ -43,7 +43,8 @@ bool Roads::IsRide(const Building& from, const Building& to) const {
 }
 
 bool Roads::CanSend(const Building& maker, const IsMeant& isMeant) const {
-    // What must be reached without trains shall be easy: not round by a warehouse, and past camps that are away.
+    // What has to be reached without trains should be easy: no detour through a warehouse, and no line across the place
+    // of a camp that is away.
     const auto passesGoodsOn = [&](const Building& building) {
         return trains_ == Trains::Run ? building.kind->isWarehouse : building.Type() == BuildingTypes::Port;
     };

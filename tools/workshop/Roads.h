@@ -8,8 +8,7 @@
 
 namespace mapwright {
 
-// How goods get about when the whole island is open: along lines over land that nothing blocks, and by boats and
-// trains.
+// The ways that goods can take when the whole island is open: lines over land that nothing blocks, boats and trains.
 class Roads {
 public:
     enum class Trains { Run, StandStill };
@@ -17,10 +16,10 @@ public:
     explicit Roads(const std::string& level, Trains trains = Trains::Run);
 
     const Buildings& GetBuildings() const { return buildings_; }
-    // Whether somebody can make the goods and bring them there.
+    // Whether any producer can make the goods and send them there.
     bool CanSupply(ResourceId goods, const Building& to) const;
-    bool IsUseful(const Building& producer) const;  // somebody takes what it makes
-    bool CanReach(const GoalInfo& goal) const;      // as far as goods are asked for
+    bool IsUseful(const Building& producer) const;  // whether any building takes what it makes
+    bool CanReach(const GoalInfo& goal) const;      // checks only goals that need goods
 
 private:
     using IsMeant = std::function<bool(const Building&)>;

@@ -20,7 +20,7 @@ public:
         for (auto& tile : map.tiles) land_.insert(tile.At());
     }
 
-    // The hexes between two ports, rather in open water than along a shore; none if no short way leads there.
+    // The hexes between two ports, preferably in open water; none if there is no short way.
     std::vector<Hex> Way(Hex from, Hex to) const {
         constexpr float longest = 60, nearAShore = 0.5f;  // for each hex of land beside it
         struct Step {
@@ -71,7 +71,7 @@ private:
     std::unordered_set<Hex> land_;
 };
 
-// A rope along the way, pulled taut round the land.
+// The middle of the lane, like a rope along the way that is pulled taut round the land.
 std::vector<Vec2> MiddleOf(const Sea& sea, const std::vector<Hex>& way) {
     std::vector<Vec2> points;
     for (Hex hex : way) points.push_back(hexLayout.HexToPixel(hex));

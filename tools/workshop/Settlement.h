@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// A level while it is laid out: its land, and what stands there so far. All lines that it needs stay free.
+// A level while it is being laid out: its land, and what stands there so far. Lines that it needs stay free.
 class Settlement {
 public:
     static constexpr int longestLine = 9;  // in hexes: what fits on a phone
@@ -30,25 +30,25 @@ public:
     void Build(const BuildingsSettings::BuildingData& kind, Hex hex);
     void Build(BuildingTypes type, Hex hex) { Build(*kinds_.GetByType(type), hex); }
     void AskAt(Hex quest, ResourceId goods);
-    void Build(const Crossing& crossing);  // its land, stops, tunnels and track
+    void Build(const Crossing& crossing);  // its stops, tunnels and track
     void Link(Hex from, Hex to) { links_.push_back({from, to}); }
 
-    // What was built and linked since then can be taken back.
+    // A moment in the layout. `GoBackTo` takes back everything that was built and linked since then.
     struct Progress {
         std::size_t sites, links;
     };
     Progress Now() const { return {sites_.size(), links_.size()}; }
     void GoBackTo(Progress progress);
 
-    // The crossing through which a sector works with the city's land; nullptr on that land itself.
+    // The crossing through which a sector trades with the first city's land; nullptr on that land itself.
     const Crossing* WayTo(int sector) const;
-    // Whether no line from there can do the work of the trains. One that only grazes the sea or a building counts as
-    // possible.
+    // Whether a building here would depend on the sector's trains, because no line can replace them. A line that only
+    // grazes the sea or a building counts as possible.
     bool NeedsItsTrains(Hex hex, int sector) const;
 
     int LandAround(Hex hex) const;
     bool IsTrack(Hex hex) const { return tracks_.contains(hex); }  // lines pass over it
-    bool HasRoom(Hex hex, int distance) const;                     // to the next building, but for mountains
+    bool HasRoom(Hex hex, int distance) const;                     // to the nearest building; mountains may be closer
     bool IsInTheWay(Hex hex) const;
     bool IsFree(Hex hex) const { return HasRoom(hex, 2) && !IsInTheWay(hex); }
     bool Sees(Hex from, Hex to) const;

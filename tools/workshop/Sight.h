@@ -5,14 +5,14 @@
 
 namespace mapwright {
 
-// Whether what stands there is in the way of goods between the two others.
+// Whether something on `hex` would block a line between the other two.
 inline bool IsBetween(Hex hex, Hex from, Hex to, float room = 0.6f) {
     auto point = hexLayout.HexToPixel(hex), start = hexLayout.HexToPixel(from), way = hexLayout.HexToPixel(to) - start;
     float along = std::clamp(Dot(point - start, way) / way.SquaredLength(), 0.f, 1.f);
     return (start + way * along - point).Length() < room;
 }
 
-// Whether the way between the two keeps to the land: lines don't cross the sea.
+// Whether a line between the two stays on land: lines don't cross the sea.
 template <class IsLand>
 bool IsDry(Hex from, Hex to, IsLand isLand) {
     const auto start = hexLayout.HexToPixel(from), end = hexLayout.HexToPixel(to);

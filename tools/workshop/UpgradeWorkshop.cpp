@@ -13,7 +13,7 @@ namespace mapwright {
 namespace {
 
 constexpr Amount mostForTheFirst = 75;    // what the lesson gives for it
-constexpr double mostTimesTheLast = 1.6;  // where upgrades keep the player busy, so that no single one holds him up
+constexpr double mostTimesTheLast = 1.6;  // if upgrades are dear, so that no single one holds the player up
 
 struct Idea {
     UpgradeType type;
@@ -23,7 +23,7 @@ struct Idea {
     Amount crystals = 0;
 };
 
-// Whatever is made gets faster, and whatever nobody works on gets dearer.
+// Upgrades speed up everything that is made, and raise the price of goods that no other building needs.
 std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> incomes, Luxuries luxuries) {
     using enum UpgradeType;
     std::set<ResourceId> consumed;
@@ -51,14 +51,14 @@ std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> 
         if (consumed.contains(goods.guid)) continue;
         finest = goods.localizationNameKey;
         add(TradeBonusResource, finest, 10, 0.6 * minute);
-        // Whoever has all the land still finds something to buy.
+        // Players who have all the land still find something to buy.
         add(TradeBonusResource, finest, 15, 2 * minute);
         add(TradeBonusResource, finest, 25, 4 * minute);
     }
     add(MapCoin, "", 25, 0.8 * incomes.begin()->second);
     add(MapCoin, "", 50, 0.8 * incomes.rbegin()->second);
     std::ranges::stable_sort(ideas, {}, &Idea::coins);
-    // Once the island has all upgrades, the player earns several times as much as in these minutes.
+    // With all upgrades, the player earns several times as much per minute as is measured here.
     if (luxuries == Luxuries::AtTheEnd) {
         const double minute = incomes.rbegin()->second;
         ideas.push_back({GeneratorSpeed, finest, 20, 28 * minute});

@@ -6,12 +6,12 @@
 
 namespace mapwright {
 
-// What the player earns in an average minute while each sector is his last one.
+// Measures the player's average income per minute in each sector, while that is the newest one.
 class SectorIncomes {
 public:
     explicit SectorIncomes(LevelWithoutWindow& level) : level_(level) {}
 
-    void Watch();  // as often as one likes, at even times
+    void Watch();  // call it at regular intervals, however long
     const std::map<int, double>& PerMinute() const { return incomes_; }
 
 private:
@@ -19,11 +19,11 @@ private:
     std::map<int, double> incomes_, samples_;
 };
 
-// Some upgrades that nobody needs, for who comes back rich and has little land left to buy.
+// Upgrades that nobody needs, for players who return rich and have little land left to buy.
 enum class Luxuries { None, AtTheEnd };
 
-// The text of the level's file of soft upgrades, an item a line. Each is priced in minutes of what the player earns in
-// the sector where it begins to matter; the dearest costs so many times as much, and those before it between.
+// The text of the level's file of soft upgrades, one per line. Each is priced in minutes of income in the sector where
+// it begins to matter. Prices are then raised by a factor that grows from 1 for the first to `dearness` for the last.
 std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes, Luxuries luxuries,
                              double dearness = 1);
 

@@ -12,7 +12,7 @@ namespace mapwright {
 
 namespace {
 
-// A finished map in the eyes of who looks for a place for a village.
+// Finds places for villages on a finished map.
 class Country {
 public:
     Country(MapData& map, const BuildingSettingProvider& kinds)
@@ -69,7 +69,7 @@ private:
     MapData& map_;
     const BuildingSettingProvider& kinds_;
     BuildingTypeId village_;
-    std::vector<std::pair<Hex, Hex>> lines_;  // from each producer to those near it that take his goods
+    std::vector<std::pair<Hex, Hex>> lines_;  // from each producer to the buildings near it that take its goods
 };
 
 }  // namespace

@@ -73,7 +73,7 @@ void ProfilerRuntimeBenchmark::StartBenchmark() {
     steps_ = Loop::Current().On(StepPhase::EndOfFrame, [this] { Sample(); });
 }
 
-// A late game takes several steps for one frame, and that is measured once.
+// If the game is late, it takes several steps for one frame, which is still measured once.
 void ProfilerRuntimeBenchmark::Sample() {
     const auto& figures = screen_.Figures();
     if (std::exchange(lastFrame_, figures.frame) == figures.frame) return;

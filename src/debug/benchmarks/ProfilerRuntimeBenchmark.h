@@ -18,18 +18,18 @@ struct FrameMetrics {
     std::int64_t scriptNs = 0;   // the game's steps
     std::int64_t physicsNs = 0;  // this game has none
     std::int64_t renderingNs = 0;
-    std::int64_t gcAllocBytes = 0;  // by which the program grew
+    std::int64_t gcAllocBytes = 0;  // by which the program's memory grew
     std::int64_t drawCalls = 0;
 };
 
 // A line for each frame, for a spreadsheet.
 std::string WriteBenchmarkTable(std::span<const FrameMetrics> frames);
-// The mean, the middle, the worst of twenty and the worst of all.
+// The mean, the median, the 95th percentile and the maximum of each measure.
 std::string SummarizeBenchmark(std::span<const FrameMetrics> frames);
 
-// Measures each frame on a device. Whoever wants to know puts "ProfilerRuntimeBenchmark": {} into a layout, or starts
-// it from the console. When enough frames are seen, they are in "benchmark.csv" beside the saves, and their summary in
-// the log.
+// Measures each frame on a device. To use it, put "ProfilerRuntimeBenchmark": {} into a layout, or start it from the
+// console. After `framesToCollect` frames, it writes them to "benchmark.csv" beside the saves, and their summary to the
+// log.
 class ProfilerRuntimeBenchmark : public Component {
 public:
     ProfilerRuntimeBenchmark(Node& owner, const Screen& screen, const Files& files)
@@ -38,7 +38,7 @@ public:
 
     bool startOnStart = true;
     int framesToCollect = 3000;
-    int skipWarmupFrames = 30;  // of the summary
+    int skipWarmupFrames = 30;  // left out of the summary
 
     void StartBenchmark();
     void StopBenchmark();

@@ -5,8 +5,8 @@ namespace mapwright {
 
 class Files;
 
-// Where this build comes from. Whoever builds the game for others lays the file "Assets/BuildManifest.json" into it:
-// {"buildNumber": 1207, "scmCommitId": "6c5f8ea...", "scmBranch": "main"}. Without it, all is empty.
+// Where this build comes from. A build for others should contain the file "Assets/BuildManifest.json":
+// {"buildNumber": 1207, "scmCommitId": "6c5f8ea...", "scmBranch": "main"}. Without it, all fields are empty.
 struct BuildManifest {
     std::string buildNumber, scmCommitId, scmBranch;
 

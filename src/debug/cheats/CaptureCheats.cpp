@@ -46,7 +46,7 @@ std::string GetRoyalMachineLootInfo(const CtRoyalMachineData& machine) {
                        machine.rewardIndex);
 }
 
-// The ranking begins anew too: its contestants are those of the next level, and lend its bots their names.
+// Restarts the ranking too: its contestants are those of the next level, and lend their names to its bots.
 void NextLevel(CtLevelRepository& levels, MapComposer& map, LeaderboardEvent& leaderboard, const TimeService& time,
                SceneManagerService& scenes) {
     map.FinishLevel();
@@ -55,7 +55,7 @@ void NextLevel(CtLevelRepository& levels, MapComposer& map, LeaderboardEvent& le
     scenes.RestartCurrentScene();
 }
 
-// From rivals too, who keep nothing but their homes.
+// Opens the hexes of rivals too, who keep only their homes.
 void OpenAll(const Map& map, OpenHexCommand& hexes) {
     for (auto& tile : map.Tiles())
         if (!tile.isHome) hexes.OpenHexForFree(tile.hex, HexGiver::Tester);
@@ -155,7 +155,7 @@ void AddMapCoinCheats(Cheats& cheats, CtRuntimeVariables& flags, Signals& signal
                 {"Steal count", cheat::Input([&](int count) { flags.CountStealMapCoin = count; })}});
 }
 
-// Who plays the bots: a text over the map, and their ids on the signs of their cities.
+// Shows who the bots are: a text over the map, and their ids on the signs of their cities.
 Cheat BotInfoCheat(UiHierarchyProvider& interface, Layouts& layouts, CtBuildingPointers& pointers) {
     auto& view = layouts.Build("CtDebugBotInfo", interface.debugObject, Birth::Inactive);
     return {"Enable bot debug info",

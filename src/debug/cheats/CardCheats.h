@@ -8,7 +8,7 @@ class GlobalInventoryStorage;
 class Inventory;
 class InventoryItem;
 
-// Whose cards the "Set amount" fields change. All groups of a panel share it: the last choice counts.
+// The item whose cards the "Set amount" fields change. All groups of a panel share it: the last choice counts.
 struct ChosenCards {
     InventoryItem* item = nullptr;
 };
@@ -20,7 +20,7 @@ Cheat CardAmountCheat(GlobalInventoryStorage& storage, ChosenCards& chosen);
 std::vector<Cheat> OwnedItemCheats(Inventory& inventory);
 
 void AddCardsToAll(Inventory& inventory, GlobalInventoryStorage& storage, Amount cards);
-// But for items that rise without an end.
+// Except for items that have no top level.
 void RaiseAllToTop(Inventory& inventory);
 
 }  // namespace mapwright

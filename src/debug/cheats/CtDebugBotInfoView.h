@@ -7,7 +7,7 @@ class CtBot;
 class CtBotService;
 class CtConfigProvider;
 
-// While it is active its text tells who plays each bot of the event's map, how well, and when he acts next.
+// While active, its text shows the name and the difficulty of each bot on the event's map, and when it acts next.
 class CtDebugBotInfoView : public Component {
 public:
     CtDebugBotInfoView(Node& owner, CtBotService& bots, const CtConfigProvider& config)

@@ -11,8 +11,8 @@ class Map;
 class MapUserInput;
 class OpenHexCommand;
 
-// While a tester plays a bot, all that a tap does on the event's map is to give that bot the hex: for nothing, and
-// however far away it is. Only homes stay whose they are.
+// While a tester plays as a bot, a tap on the event's map only gives that bot the hex: for free, and however far away
+// it is. Homes keep their owners.
 class CtOpenHexAsBotInputHandler : public IMapInputHandler {
 public:
     CtOpenHexAsBotInputHandler(const Map& map, OpenHexCommand& hexes, CtBotBuildingConnectionService& lines,

@@ -60,7 +60,8 @@ ActiveBattlePassState& ActivePass(ActiveBattlePassState& pass) {
     return pass;
 }
 
-// The stage as a whole, whatever of it is done; of the reward that repeats, what it lacks.
+// Adds the progress of a whole stage, even if part of it is done; for the reward that repeats, only what it still
+// lacks.
 void CompleteStage(ActiveBattlePassState& pass, const BattlePassConfigProvider& config) {
     const auto next = ActivePass(pass).NextStage();
     const bool isRepetition = pass.Standing().completedStages == config.Table().StageCount();
@@ -90,7 +91,7 @@ GoalChain& RunningGoals(LostTreasuresGoalsService& goals) {
     return *goals.Chain();
 }
 
-// As if the player had spent the missing pickaxes, and he keeps his own.
+// Counts the missing pickaxes as spent, while the player keeps their own.
 void CompleteMilestone(const LostTreasuresMilestoneService& milestones, WalletService& wallet) {
     const int next = milestones.FirstUnclaimedIndex();
     if (next < 0) throw Commands::Error("all milestones are claimed");

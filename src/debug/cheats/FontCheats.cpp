@@ -26,7 +26,7 @@ void LogInstalledFonts() {
     for (auto& name : names) Log::Info(tag, "{}", name);
 }
 
-// A file in each frame, so that the game goes on meanwhile.
+// Checks one file per frame, so that the game keeps running.
 Flow<> CheckAllSystemFonts(std::string text) {
     text = Trimmed(text);
     if (text.empty()) co_return;

@@ -49,7 +49,7 @@ Cheat DamageCheat(Signals& signals, BuildingDestructionInfo& destruction, Scope&
             })};
 }
 
-// Signs for ads show the number of tickets then, that of the boosters at once.
+// While this is on, signs for ads show the number of tickets. Those of the boosters are updated at once.
 Cheat SkipTicketCheat(RuntimeVariables& thisRun, BoosterFeature& boosters) {
     return {"Is SkipTicket debug enabled", cheat::Toggle([&] { return thisRun.isSkipTicketDebugEnabled; },
                                                          [&](bool isOn) {

@@ -11,7 +11,7 @@ namespace {
 
 namespace Currency = Constants::UserResource::Hub;
 
-// At once, and without the price if the player can't pay it.
+// Upgrades at once, and for free if the player can't pay the price.
 void Upgrade(HubBuilding& building, HubBuildingUpgradeService& upgrades) {
     if (building.IsMaxLevel()) throw Commands::Error("the building is at its last level");
     if (!building.data.isUpgrade && upgrades.TryStartUpgrade(building).IsRefused()) building.StartUpgrade(0);

@@ -22,7 +22,7 @@ void AddGoalCheats(Cheats& cheats, GoalService& goals);
 void AddEventInfo(Cheats& cheats, Container& scene);  // what the calendar says of each event
 void AddBattlePassCheats(Cheats& cheats, Container& scene);
 void AddLostTreasuresCheats(Cheats& cheats, Container& scene);
-// The whole save, out and in again.
+// Copies the whole save, and loads a copied one.
 void AddProgressCheats(Cheats& cheats, SaveService& saves, DatabaseService& database, SceneManagerService& scenes);
 void AddDailyRewardsCheats(Cheats& cheats, DailyRewardsFeature& daily, WalletService& wallet);
 void AddSecretsOfTheSeaCheats(Cheats& cheats, Container& scene);

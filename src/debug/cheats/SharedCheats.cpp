@@ -24,7 +24,7 @@
 namespace mapwright {
 namespace {
 
-// What the publisher offers stands behind the running one.
+// Appends the versions that the publisher offers to `versions`, which begins with the running one.
 Flow<> ListVersions(ConfigManager& config, std::shared_ptr<std::vector<std::string>> versions) {
     for (auto& version : co_await config.GetConfigVersions())
         if (version != config.GetConfigVersion()) versions->push_back(version);
@@ -169,7 +169,7 @@ Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, Map
                 if (!LevelsSettings::Find(all, name)) throw Commands::Error("there is no such level");
                 if (name != levels.CurrentLevelName()) map.FinishLevel();
                 levels.SetCurrentLevel(name);
-                levels.Data().completeLevels.Remove(name);  // which the event's map would leave out
+                levels.Data().completeLevels.Remove(name);  // the event's map would skip a completed level
                 scenes.RestartCurrentScene();
             }),
             "level"};

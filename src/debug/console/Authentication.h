@@ -8,8 +8,8 @@ namespace mapwright {
 
 class Files;
 
-// Assets/Settings/DebugConsole.json. The game is shipped with empty ones, with which no code opens the console; the
-// tool `console_code` writes others.
+// The settings in Assets/Settings/DebugConsole.json. They ship empty, so that no code opens the console; the tool
+// `console_code` writes others.
 struct DebugConsoleSettings {
     std::string accessCode;  // enciphered, see Crypto
     std::string sharedSecret, salt;
@@ -25,7 +25,7 @@ class Authentication {
 public:
     explicit Authentication(const Files& files);
 
-    // Settings that don't fit each other are a std::runtime_error.
+    // Throws a std::runtime_error if the settings don't belong together.
     bool Try(std::string_view password) const;
 
 private:

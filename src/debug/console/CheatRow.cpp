@@ -24,7 +24,7 @@ void UseOnClick(Button& button, CheatRow& row, const char* value) {
 
 void ConnectButton(CheatRow& row) { UseOnClick(row.node.Get<Button>(), row, ""); }
 
-// Who taps the text types another one.
+// A tap clears the field, ready for a new text.
 void ConnectInput(CheatRow& row) {
     auto& field = row.node.Find<InputField>("Value");
     UseOn(field.Submitted, row, [](const std::string& text) { return text; });
@@ -40,7 +40,7 @@ void ShowToggle(Node& node, const Cheat& cheat) { node.Get<Toggle>().Set(cheat.s
 
 // --- Sliders
 
-// A half goes to the even neighbour.
+// Halves are rounded to even.
 std::string ValueAt(const CheatWidget& widget, float part) {
     const float value = std::lerp(widget.minimum, widget.maximum, part);
     return widget.isWhole ? fmt::to_string(std::lrint(value)) : fmt::to_string(value);
@@ -99,7 +99,7 @@ void ConnectDropdown(CheatRow& row) {
 void ShowNothing(Node&, const Cheat&) {}
 void ConnectNothing(CheatRow&) {}
 
-// What the kinds differ in; `widget` is the name of the one that is copied.
+// How the kinds differ; `widget` names the widget to copy.
 struct Look {
     CheatKind kind;
     std::string_view widget;
@@ -145,7 +145,7 @@ void CheatRow::OnActivated() {
     node.ActiveScope().Start(Follow());
 }
 
-// Texts and amounts stay true while they are read; the others follow what a script or another row does.
+// Labels and amounts are read again while they are visible; the others follow what a script or another row does.
 Flow<> CheatRow::Follow() {
     const bool isRead = cheat_.widget.kind == CheatKind::Label || cheat_.widget.kind == CheatKind::Currency;
     while (true) {
@@ -158,7 +158,8 @@ Flow<> CheatRow::Follow() {
 void CheatRow::Show() { LookOf(cheat_).show(node, cheat_); }
 
 void CheatRow::Use(const std::string& value) {
-    // A toggle also tells of what it is set to by its row. A typed amount may have changed since it was shown.
+    // A toggle also reports the value that its own row sets, so ignore values that are already shown. But a typed
+    // amount may have changed since it was shown.
     if (cheat_.widget.kind != CheatKind::Currency && cheat_.widget.read && value == cheat_.shown) return;
     const Handle<Node> alive(node);
     try {

@@ -5,12 +5,12 @@
 namespace mapwright {
 
 // Shows a cheat on the console as one of the widgets of the layout "DebugConsoleWidgets", and hands it what is tapped
-// and typed. What can't be done is dropped in silence.
+// and typed. Values that the cheat refuses are silently dropped.
 class CheatRow : public Component {
 public:
-    // Lists of choices open on the layer.
+    // Lists of choices open on `layer`.
     CheatRow(Node& owner, Cheats& cheats, Cheat& cheat, Node& layer);
-    // The new widget, in the line or the grid of a group.
+    // Adds the cheat's widget to the line or the grid of a group.
     static void Add(Node& group, const Node& widgets, Cheats& cheats, Cheat& cheat, Node& layer);
 
     void Use(const std::string& value);

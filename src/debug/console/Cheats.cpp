@@ -44,7 +44,7 @@ bool HoldsValue(const Cheat& cheat) {
 
 }  // namespace
 
-// What came of a row's function before its first wait.
+// Why a row's function refused, if it did so before its first wait.
 struct Cheats::Outcome {
     std::exception_ptr refusal;
 };

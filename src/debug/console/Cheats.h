@@ -35,7 +35,7 @@ struct CheatWidget {
     std::function<std::string()> read;           // what it shows at first
     bool readsAgain = false;                     // whenever it comes into sight, and now and then while it is there
     std::function<Flow<>(std::string)> take;     // what was typed, chosen or set
-    std::function<Flow<std::string>(int)> step;  // -1 and 1 for minus and plus; gives what is shown then
+    std::function<Flow<std::string>(int)> step;  // -1 and 1 for minus and plus; returns what to show then
     float minimum = 0, maximum = 0;
     bool isWhole = false;
     std::function<std::vector<std::string>()> options;  // asked whenever the dropdown opens
@@ -73,11 +73,13 @@ public:
     std::deque<CheatGroup>& Groups() { return groups_; }
     Event<CheatGroup&, Cheat&> Added;
 
-    // Asks anew what the row shows, as it comes into sight. A toggle or slider that finds another value sets it too.
+    // Reads what the row shows again, as it comes into sight. If the value of a toggle or slider has changed, its
+    // function is called with the new one.
     void Refresh(Cheat& cheat);
-    // Gives the row a value, or + or -, or tells what it shows. What can't be done is a Commands::Error.
+    // Gives the row a value, or + or -. An empty one presses a button, or returns what the row shows. Throws a
+    // Commands::Error if that can't be done.
     std::string Use(Cheat& cheat, const std::string& value);
-    // Toggles and sliders as they were at first.
+    // Sets toggles and sliders back to their first values.
     void ResetToDefault();
 
 private:
@@ -179,7 +181,7 @@ CheatWidget Toggle(Shown isOn, Function change) {
             .take = Taking(std::function(std::move(change)))};
 }
 
-// A toggle that is this flag, which outlives the scene's rows.
+// A toggle for this flag, which has to outlive the scene's rows.
 inline CheatWidget Flag(bool& flag) {
     return Toggle([&flag] { return flag; }, [&flag](bool isOn) { flag = isOn; });
 }
@@ -188,7 +190,7 @@ inline CheatWidget Label(Shown text) {
     return {.kind = CheatKind::Label, .read = std::move(text.read), .readsAgain = text.readsAgain};
 }
 
-// Holds at whole numbers if `change` takes such.
+// Stops only at whole numbers if `change` takes an integer.
 template <class Result, class Number>
 CheatWidget Slider(float minimum, float maximum, Shown start, std::function<Result(Number)> change) {
     return {.kind = CheatKind::Slider,
@@ -204,7 +206,7 @@ CheatWidget Slider(float minimum, float maximum, Shown start, Function change) {
     return Slider(minimum, maximum, std::move(start), std::function(std::move(change)));
 }
 
-// `step` gets -1 or 1 and gives what is to be shown now; while it is a flow that waits, the buttons rest.
+// `step` gets -1 or 1 and returns what to show now. It may be a flow: the buttons are disabled while that waits.
 template <class Function>
 CheatWidget Selector(Shown start, Function step) {
     return {.kind = CheatKind::Selector,

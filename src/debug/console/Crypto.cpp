@@ -24,7 +24,7 @@ void Expect(bool isDone, const char* complaint) {
     if (!isDone) throw std::runtime_error(complaint);
 }
 
-// Forgotten as soon as it has served.
+// Wiped from memory as soon as it has been used.
 struct Key {
     Key(std::string_view secret, std::string_view salt) {
         Expect(PKCS5_PBKDF2_HMAC_SHA1(secret.data(), Size(secret), Raw(salt), Size(salt), derivations,

@@ -81,7 +81,7 @@ Flow<bool> DebugConsole::TryAuthentication() {
             TryShow();
             break;
         }
-        field.Write("");  // nobody finds his mistake among dots
+        field.Write("");  // nobody finds a mistake among dots
         field.Focus();
     }
     panel.SetActive(false);
@@ -102,7 +102,7 @@ bool DebugConsole::IsRight(const std::string& password) {
 
 void DebugConsole::Unlock() {
     if (std::exchange(isUnlocked_, true)) return;
-    *logs_;  // begins to keep them
+    *logs_;  // made now, to keep the log from here on
     View().Find("OpenButton").SetActive(true);
     for (auto& group : cheats_.Groups()) AddGroup(group);
     view_->LifeScope().Add(cheats_.Added.Connect([this](CheatGroup& group, Cheat& cheat) {
@@ -146,7 +146,7 @@ void DebugConsole::SetExpanded(CheatGroup& group, bool isExpanded) {
     for (auto& cheat : group.rows) AddRow(group, cheat);
 }
 
-// Only what is expanded exists.
+// Rows exist only while their group is expanded.
 void DebugConsole::AddRow(CheatGroup& group, Cheat& cheat) {
     if (group.isExpanded) CheatRow::Add(view_->Find(NodeNameOf(group)), *widgets_, cheats_, cheat, layer_);
 }

@@ -8,13 +8,13 @@ namespace mapwright {
 class Authentication;
 struct UiHierarchyProvider;
 
-// The panel with a scene's cheats, above all windows and locks. Until it is unlocked there is nothing of it to see.
+// The panel with a scene's cheats, above all windows and locks. Until it is unlocked, nothing of it is visible.
 class DebugConsole {
 public:
     DebugConsole(UiHierarchyProvider& interface, Cheats& cheats, const Authentication& gate,
                  Late<ShareLogsController> logs);
 
-    // Asks for the access code. Tells, once that is over, whether the console is unlocked.
+    // Asks for the access code, and returns whether the console is unlocked afterwards.
     Flow<bool> TryAuthentication();
     void Unlock();  // without the code; from now on the log is kept
     bool IsUnlocked() const { return isUnlocked_; }

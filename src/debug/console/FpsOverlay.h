@@ -7,7 +7,7 @@ namespace mapwright {
 class RecordFields;
 class Screen;
 
-// Writes into its text how many frames a second are drawn, and the memory that the game uses and holds.
+// Writes into its text how many frames per second are drawn, and the memory that the game uses and holds.
 class FpsOverlay : public Component {
 public:
     FpsOverlay(Node& owner, const Screen& screen) : Component(owner), screen_(screen) {}

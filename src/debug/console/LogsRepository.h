@@ -19,7 +19,7 @@ public:
 
     std::string GetLogs() const;  // all of them as one text, the oldest first
     std::vector<LogData> Latest(std::size_t count) const;
-    std::int64_t Count() const;  // of all that were heard, the forgotten ones too
+    std::int64_t Count() const;  // of all lines so far, also those dropped since
 
 private:
     void CacheLogs(const LogLine& line);

@@ -13,8 +13,8 @@ class ShareLogsController {
 public:
     explicit ShareLogsController(const Files& files);
 
-    // Appends all that is kept to the file of this run and gives its path; nothing if it can't be written, which is
-    // logged.
+    // Appends all lines kept to the file of this run and returns its path. If it can't be written, logs that and
+    // returns nothing.
     std::optional<std::filesystem::path> Share();
     const LogsRepository& Logs() const { return logs_; }
 

@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// A part of the whole offset, with the sign of that.
+// The days, hours or minutes of an offset, with the sign of the whole.
 struct OffsetPart {
     const char* label;
     std::int64_t seconds, inNextPart;

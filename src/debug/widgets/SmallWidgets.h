@@ -1,7 +1,7 @@
 #pragma once
-// Components of a few lines each that no window of the game needs so far; the samples show them. Some things need none:
-// a node has an `aspectRatio` and lays itself out only when something has changed, an `Image` has a `skew`, a
-// `TouchArea` a `polygon`, `Particles` scale with their parent by `madeFor`, and a `Text` translates its key.
+// Components of a few lines each that no window of the game needs so far; the samples show them. Some things need no
+// component: a node has an `aspectRatio` and lays itself out only when something has changed, an `Image` has a `skew`,
+// a `TouchArea` a `polygon`, `Particles` scale with their parent by `madeFor`, and a `Text` translates its key.
 #include "engine/nodes/Node.h"
 #include "services/core/resources/PriceAward.h"
 
@@ -25,7 +25,7 @@ private:
     float alpha_ = 1;
 };
 
-// Lets the repeated picture of its node drift, so many pictures a second: "ImageScrollEffect": [0.1, 0].
+// Lets the repeated picture of its node drift, by `speed` pictures per second: "ImageScrollEffect": [0.1, 0].
 class ImageScrollEffect : public Component {
 public:
     using Component::Component;
@@ -36,7 +36,7 @@ public:
     void OnActivated() override;
 };
 
-// Puts its node's top edge as far below the parent's as the named sibling is high, once.
+// Puts its node's top edge as far below the parent's as the named sibling is high, once at the first frame.
 class SetRectTransformTopOffset : public Component {
 public:
     using Component::Component;

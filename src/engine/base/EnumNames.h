@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// For names of our own, which are plain ASCII.
+// Ignores the case of ASCII letters only, which is enough for our own names.
 constexpr bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
     auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
     return std::ranges::equal(a, b, {}, lower, lower);
@@ -39,7 +39,7 @@ constexpr std::string_view NameOf(Enum value) {
     return {};
 }
 
-// The value of that name, in any case.
+// The value with that name, ignoring case.
 template <NamedEnum Enum>
 std::optional<Enum> ParseEnum(std::string_view name) {
     for (auto& entry : NamesOf(Enum{}))

@@ -2,8 +2,8 @@
 
 namespace mapwright {
 
-// A place in a line. Whatever stands in a line leaves it when it dies, so nothing that is gone is ever called, and
-// joining and leaving allocate nothing. A copy starts outside of any line.
+// An object's place in a queue. The object leaves the queue when it is destroyed, so the queue never holds a dangling
+// pointer, and joining and leaving allocate nothing. A copy starts outside any queue.
 class PlaceInLine {
 public:
     PlaceInLine() = default;
@@ -25,7 +25,7 @@ private:
     PlaceInLine* next_ = this;
 };
 
-// A line of things that derive from PlaceInLine.
+// A queue of objects that derive from PlaceInLine.
 template <class Member>
 class Line {
 public:
@@ -37,14 +37,14 @@ public:
         place.next_ = &end_;
         place.previous_->next_ = end_.previous_ = &place;
     }
-    // The first in the line, who thereby leaves it; null when nobody is left.
+    // Removes the first object and returns it; null if the queue is empty.
     Member* Pop() {
         if (Empty()) return nullptr;
         auto* first = static_cast<Member*>(end_.next_);
         first->PlaceInLine::Leave();
         return first;
     }
-    // Everybody from the other line queues up here.
+    // Moves all objects of the other queue to the end of this one.
     void Take(Line& other) {
         if (other.Empty()) return;
         auto *first = other.end_.next_, *last = other.end_.previous_;

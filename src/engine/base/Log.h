@@ -30,11 +30,11 @@ public:
     static void Error(std::string_view tag, fmt::format_string<Args...> format, Args&&... args) {
         Write(LogLevel::Error, tag, fmt::format(format, std::forward<Args>(args)...));
     }
-    // Tells at error level what was thrown.
+    // Logs what was thrown, as an error.
     static void Failure(std::string_view tag, const std::exception_ptr& error);
     static void Write(LogLevel level, std::string_view tag, std::string_view message);
 
-    // Keeps lines instead of printing them while it lives. Tests read them; the innermost capture gets the lines.
+    // While it lives, keeps lines instead of printing them. Tests read them; the innermost capture gets the lines.
     class Capture {
     public:
         Capture();

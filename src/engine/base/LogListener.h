@@ -5,7 +5,8 @@
 
 namespace mapwright {
 
-// Hears every line of the log while it lives, on the thread that writes it, one at a time. It must not log itself.
+// While it lives, passes every log line to a function, on the thread that writes the line, one at a time. The function
+// must not log anything itself.
 class LogListener {
 public:
     explicit LogListener(std::function<void(const LogLine&)> hear);

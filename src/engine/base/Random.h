@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// Chance. The whole game draws from one generator; a test that needs the same numbers each time seeds it. Who wants a
-// row of numbers of his own hands in his own generator.
+// Random numbers. The whole game draws from one generator; a test that needs the same numbers each time seeds it. Code
+// that needs a sequence of its own passes its own generator.
 namespace Random {
 
 inline std::mt19937_64& Generator() {
@@ -15,7 +15,7 @@ inline std::mt19937_64& Generator() {
 }
 inline void Seed(std::uint64_t seed) { Generator().seed(seed); }
 
-// From `from` up to, but without, `below`; `from` itself where nothing lies between.
+// From `from` up to, but not including, `below`; `from` itself if that range is empty.
 inline int Range(int from, int below, std::mt19937_64& generator = Generator()) {
     return below <= from ? from : std::uniform_int_distribution(from, below - 1)(generator);
 }

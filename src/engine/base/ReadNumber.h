@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// The number that the whole text is, in base 10 unless another one is given; nothing for any other text, "nan" and
-// "inf" among them.
+// The number that the whole text stands for, in base 10 by default; nothing for any other text, including "nan" and
+// "inf".
 template <class T, class... Base>
 std::optional<T> ReadNumber(std::string_view text, Base... base) {
     T number{};

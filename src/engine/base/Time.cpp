@@ -7,7 +7,7 @@
 
 namespace mapwright {
 namespace {
-// Whole nanoseconds, rounded up, so that after sixty frames a second has passed.
+// Clocks set by hand count whole nanoseconds, rounded up, so that after sixty frames a second has passed.
 constexpr std::int64_t perSecond = 1'000'000'000;
 std::optional<std::int64_t> byHand;
 

@@ -3,13 +3,13 @@
 
 namespace mapwright {
 
-// Seconds that only ever go on: nobody can set this clock, and it also counts while the device sleeps.
+// Seconds on a clock that only runs forward: nobody can set it, and it also counts while the device sleeps.
 double UptimeSeconds();
 
 // The device's clock, which players can set. In Unix seconds.
 double DeviceSeconds();
 
-// For scripts and tests: from now on both clocks go only as far as they are moved.
+// For scripts and tests: from now on both clocks stand still until they are moved.
 void SetClocksByHand(double unixSeconds);
 void MoveClocks(double seconds);
 

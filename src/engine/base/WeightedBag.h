@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// Draws one of its items by chance, those of a higher weight more often.
+// Draws one of its items at random, those with a higher weight more often.
 template <class T>
 class WeightedBag {
 public:

@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// Nothing if the tree doesn't fit the record; `error` then says where. Each misspelt field costs a log line. For what
-// belongs to a level: only its catalogues know the ids.
+// Reads a record and logs each misspelt field. Returns nothing if the tree doesn't fit the record; `error` then says
+// where. For documents of a level, whose ids aren't checked here, since only the level's catalogues know them.
 template <class T>
 std::optional<T> FromJsonNamingSlips(const Json& tree, std::string_view name, std::string_view asker,
                                      std::string& error) {
@@ -23,8 +23,8 @@ std::optional<T> ReadNamingSlips(std::string_view text, std::string_view name, s
     return tree ? FromJsonNamingSlips<T>(*tree, name, asker, error) : std::nullopt;
 }
 
-// Nothing if the text has a mistake, like a misspelt field of the whole; the log then names it. Misspelt fields further
-// below are named too, and the rest counts.
+// Returns nothing if the text has a mistake, such as a misspelt field at the top level; the log then names it. Misspelt
+// fields further down are only logged.
 template <class T>
 std::optional<T> TryReadAuthored(std::string_view text, std::string_view name, std::string_view asker) {
     std::string error;
@@ -46,8 +46,8 @@ std::optional<T> TryReadAuthoredFile(const Files& files, std::string_view addres
     return text ? TryReadAuthored<T>(*text, address, asker) : std::nullopt;
 }
 
-// Reads what a file of the content describes. Where it is missing or wrong, one log line says so and the record stays
-// as a new one is.
+// Reads a record from a content file. If the file is missing or has a mistake, a log line says so and the record keeps
+// its defaults.
 template <class T>
 T ReadAuthoredFile(const Files& files, std::string_view address, std::string_view asker) {
     return TryReadAuthoredFile<T>(files, address, asker).value_or(T{});

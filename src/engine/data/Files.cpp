@@ -27,7 +27,7 @@ fs::path TakeSdlPath(char* text) {
 fs::path UsualDataFolder() {
     if (const char* chosen = std::getenv("MAPWRIGHT_DATA"); chosen && *chosen) return chosen;
     if (auto folder = TakeSdlPath(SDL_GetPrefPath("", "Mapwright")); !folder.empty()) return folder;
-    // Without HOME, the system still knows where the player lives.
+    // Without HOME, the system still knows the player's home folder.
     const auto* player = getpwuid(getuid());
     return fs::path(player && player->pw_dir ? player->pw_dir : "/") / ".local/share/Mapwright";
 }
@@ -39,14 +39,14 @@ fs::path UsualContentFolder() {
     }
 }
 
-// Whatever else lies there may be a slip, like a document that was saved as "a.json.txt".
+// Any other file is listed, since it may be a mistake to report, like a document that was saved as "a.json.txt".
 bool IsKeptByAnEditor(const fs::path& file) {
     const auto name = file.filename().string();
     return name.starts_with('.') || name.starts_with('#') || name.ends_with('~') || name.ends_with(".bak") ||
            name.ends_with(".orig");
 }
 
-// Until then a power cut may leave the new name with no text.
+// Waits until the file is on the disk: before that, a power cut may leave it empty under its new name.
 bool ReachDisk(const fs::path& path) {
     const int file = open(path.c_str(), O_RDONLY);
     const bool hasReached = file >= 0 && fsync(file) == 0;
@@ -58,7 +58,7 @@ bool ReachDisk(const fs::path& path) {
 
 std::optional<std::string> ReadFile(const fs::path& path) {
     std::error_code error;
-    const auto size = fs::file_size(path, error);  // only a regular file has one, as long as nobody deletes it
+    const auto size = fs::file_size(path, error);  // fails unless it is a regular file that still exists
     if (error) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
     std::string text(size, '\0');
@@ -89,7 +89,7 @@ std::optional<std::string> Files::Read(std::string_view address, std::string_vie
     auto path = Locate(address);
     auto text = ReadFile(path);
     if (!text && !path.empty()) {
-        const auto name = path.stem(), nameInFolder = path.parent_path().filename() / name;  // as layouts say it
+        const auto name = path.stem(), nameInFolder = path.parent_path().filename() / name;  // as layouts refer to it
         auto place = SeePlaceOf(name.string());
         if (place.empty()) place = SeePlaceOf(nameInFolder.string());
         Log::Warning("Files", "{} is missing, asked for by {}{}", address, asker, place);

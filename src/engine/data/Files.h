@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// The whole file, or nothing where none can be read.
+// The whole file, or nothing if it can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
 // The game's content, which is only read, and the folder where the player's saves, preferences and logs live.
@@ -15,17 +15,19 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path);
 // Content is named by address: "Assets/Gamedesign/Levels/Level 1.json". An address never leaves the content folder.
 class Files {
 public:
-    // Without a folder of its own the player's data is kept where MAPWRIGHT_DATA says, else where this system keeps the
-    // data of programs. Content lies in the folder "assets" beside the program or above it.
+    // By default, the player's data is kept in the folder that MAPWRIGHT_DATA names, or else where the system keeps
+    // application data; content lies in the folder "assets" beside the program or above it.
     explicit Files(std::filesystem::path dataFolder = {}, std::filesystem::path contentFolder = {});
 
-    // Nothing when the file is missing or the address is refused; one log line then names the address and who asked.
+    // Nothing if the file is missing or the address is refused. The log then names the address, and for a missing file
+    // also the asker.
     std::optional<std::string> Read(std::string_view address, std::string_view asker) const;
-    // As above, but a missing file is no fault.
+    // As above, but a missing file isn't logged.
     std::optional<std::string> TryRead(std::string_view address) const;
-    // The addresses of all files below a folder of the content, sorted, without what an editor keeps beside them.
+    // The addresses of all files below a content folder, sorted, without the backups and hidden files that editors
+    // leave there.
     std::vector<std::string> List(std::string_view folderAddress) const;
-    // When one of them was saved last; for those who edit content while the game runs.
+    // When a file below that folder was last saved; for reloading content that is edited while the game runs.
     std::filesystem::file_time_type LastSaved(std::string_view folderAddress) const;
 
     const std::filesystem::path& DataFolder() const { return dataFolder_; }

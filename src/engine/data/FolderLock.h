@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Claims a folder for this process and its children. The system lets go of it however they end, and nothing is written
-// for it, so a full or read-only folder can be claimed too.
+// Locks a folder for this process and its children. The system releases the lock however they end, and nothing is
+// written for it, so a full or read-only folder can be locked too.
 class FolderLock {
 public:
     explicit FolderLock(const std::filesystem::path& folder);
@@ -12,7 +12,7 @@ public:
     FolderLock(const FolderLock&) = delete;
     FolderLock& operator=(const FolderLock&) = delete;
 
-    // Somebody else has it. Not so where the system knows no locks: the player can still play there.
+    // Whether another process holds the lock. False where locks aren't supported, so that the player can still play.
     bool IsRefused() const { return isRefused_; }
 
 private:

@@ -21,7 +21,7 @@ public:
     using Items = std::vector<Json>;
     using Members = std::vector<std::pair<std::string, Json>>;
 
-    // Written out once, since nearly every file knows trees.
+    // Defined in Json.cpp, since nearly every file includes this one.
     Json();
     Json(const Json& other);
     Json(Json&& other) noexcept;
@@ -49,7 +49,7 @@ public:
     // Nothing when the text is malformed; `error` then says what is wrong in which line.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
     std::string Write(JsonStyle style = JsonStyle::Compact) const;
-    // Of the text it was read from; 0 for a value made otherwise.
+    // The line of the text that this value was read from; 0 if it was made in code.
     int Line() const { return line_; }
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }
@@ -74,10 +74,10 @@ public:
     const Json& operator[](std::string_view name) const;
     const Json& operator[](std::size_t index) const;
 
-    // Replaces the member where it stands, or appends it. Anything but an object becomes one first.
+    // Replaces the member in place, or appends it. A value that isn't an object becomes an empty one first.
     Json& Set(std::string_view name, Json value);
     bool Remove(std::string_view name);
-    // Anything but an array becomes one first.
+    // A value that isn't an array becomes an empty one first.
     Json& Append(Json item);
     Items& ChangeItems();
 

@@ -12,7 +12,7 @@ struct Limits {
 
 // For amounts, whose sums saturate.
 inline constexpr Limits notNegative;
-// For counters and indices: one can count on for a lifetime, and add two of them, in 32 bits.
+// For counters and indices: low enough to go on counting for a lifetime, or to add two of them, in 32 bits.
 inline constexpr Limits countable{0, 1'000'000'000};
 
 }  // namespace mapwright

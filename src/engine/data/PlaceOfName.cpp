@@ -17,7 +17,7 @@ using Names = std::set<std::string, std::less<>>;
 struct Content {
     std::optional<Files> files;
     std::span<const NameFamily> families;
-    Names unknown;  // that were asked for
+    Names unknown;  // already looked up by WarnOfUnknown
     std::map<const NameFamily*, Names> ofFamilies;
     std::optional<Names> addresses;  // of pictures
 };
@@ -76,7 +76,7 @@ bool IsUnknownName(std::string_view member, std::string_view name) {
     }
     const auto isOf = [=](const NameFamily& family) {
         if (family.mark.ends_with('_')) return name.starts_with(family.mark);
-        return member.ends_with(family.mark) && member != "Key";  // which pairs have
+        return member.ends_with(family.mark) && member != "Key";  // every pair has a "Key"
     };
     bool isSought = false;
     for (auto& family : content.families) {

@@ -7,32 +7,33 @@ namespace mapwright {
 
 class Files;
 
-// Many names are looked for long after their document was read: pictures, texts, sounds, offers. Who finds none ends
-// his complaint with the place that says the name: ", see Assets/Settings/Shop.json (line 12)". Nothing where only code
-// says it.
+// Where a document mentions a name, for the end of a log line: ", see Assets/Settings/Shop.json (line 12)". Many names
+// (pictures, texts, sounds, offers) are looked up long after their document was read, so the code that doesn't find one
+// can't tell where it came from. Empty if only code mentions the name.
 std::string SeePlaceOf(std::string_view name);
 
-// For who goes on without it, like a text that shows its key: tells once of a name that a document says and nothing
-// has.
+// Warns, once for each name, that a document mentions a name that doesn't exist. For code that can do without it, like
+// a text that shows its key instead.
 void WarnOfUnknown(std::string_view asker, std::string_view sort, std::string_view name);
 
-// Documents name what other documents have. The file or folder `home` has each value of a member `namedBy`, or else the
-// names of all members. A family can have several homes, a row for each.
+// Names that some documents define and others refer to. The file or folder `home` defines them: they are the values of
+// its members called `namedBy`, or the names of all its members if that is empty. A family can have several homes, a
+// row for each.
 struct NameFamily {
     std::string_view
-        mark;  // ends the names of members that speak of it, like "Key", or begins all names in it, like "city_"
+        mark;  // ends the names of members that refer to the family, like "Key", or begins all its names, like "city_"
     std::string_view home, namedBy;
 };
-constexpr std::string_view byFile = "/";  // for `namedBy`: files are called so
+constexpr std::string_view byFile = "/";  // for `namedBy`: the names are those of the files
 
-// Slips ask it of each text that they read: whether nothing has the name that the member speaks of. Pictures and other
-// files are known by their addresses.
+// Whether the member refers to a name that doesn't exist. Slips ask this about each text in a document. Pictures are
+// known by their addresses.
 bool IsUnknownName(std::string_view member, std::string_view name);
 
-// Where names are sought, until they are forgotten; before and after that, nothing is unknown.
+// Sets the content in which names are looked up, until ForgetNamedContent. Without it, no name counts as unknown.
 void SetNamedContent(const Files& files, std::span<const NameFamily> families = {});
 void ForgetNamedContent();
-// Who tunes a document adds to the names that its file `home` has, like offers of his own.
+// Adds the names in a tuned document to those in its file `home`: a publisher may add offers, for example.
 void LearnNames(std::string_view home, std::string_view tunedText);
 
 }  // namespace mapwright

@@ -52,7 +52,7 @@ void Preferences::Set(std::string_view key, Json value) {
     Save();
 }
 
-// Then what the file says holds: most of what was set meanwhile are the values of a new player.
+// Once the file can be read, its values win over those set meanwhile, most of which are only a new player's defaults.
 bool Preferences::TryReach() {
     if (!isOutOfReach_) return true;
     const auto setMeanwhile = values_;

@@ -8,7 +8,7 @@ namespace mapwright {
 
 class Files;
 
-// Small settings that outlive the game's saves. Every change is kept at once.
+// Small settings that outlive the game's saves. Every change is saved at once.
 class Preferences {
 public:
     explicit Preferences(const Files& files);
@@ -21,12 +21,12 @@ public:
     void SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
     bool Has(std::string_view key) const;
-    // False as long as the file is there and can't be read. Until then nothing is kept.
+    // If the file couldn't be read, tries again. False if it still can't; as long as that lasts, no change is saved.
     bool TryReach();
-    // The file couldn't be read, now or once before: what is missing here may have been set.
+    // Whether the file can't be read now or was once damaged: a setting that is missing here may have been set.
     bool HaveLostSome() const { return isOutOfReach_ || Has(lostKey); }
 
-    // All at once, so that the file never holds a part of the change.
+    // All settings. `ReplaceAll` saves them together, so that the file never holds part of a change.
     const Json& All() const { return values_; }
     void ReplaceAll(Json values);
 
@@ -38,7 +38,7 @@ private:
     static constexpr std::string_view lostKey = "WereUnreadable";
     const Files& files_;
     Json values_ = Json::Object();
-    bool isOutOfReach_ = false;  // a file is there and can't be read now, so it isn't replaced either
+    bool isOutOfReach_ = false;  // the file exists but can't be read now, so it isn't overwritten either
 };
 
 }  // namespace mapwright

@@ -18,7 +18,7 @@ void RecordFields::FinishRecord() {
     *out_ += started_ ? "}" : "{}";
 }
 
-// A key that is written as a number or a truth becomes a name by its quotes.
+// Member names are texts, so a key that is written as a number or a boolean gets quotes.
 void RecordFields::WriteName(std::string& out, std::string_view keyText) {
     const bool isText = keyText.starts_with('"');
     if (!isText) out += '"';
@@ -46,7 +46,8 @@ bool RecordFields::Complain(std::string_view place, std::string_view complaint, 
     return false;
 }
 
-// The limit beyond which the number of that name lies, if one is being read.
+// Returns the limit that the number with that name lies beyond, and notes the error. Nothing if it lies within both, or
+// isn't being read.
 std::optional<std::int64_t> RecordFields::PassedLimit(std::string_view name, Limits limits) {
     auto* member = source_ ? source_->Find(name) : nullptr;
     const auto number = member ? member->AsFloat() : std::nullopt;

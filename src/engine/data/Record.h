@@ -13,8 +13,8 @@
 
 namespace mapwright {
 
-// How a map stands in its document: as an array of {"Key", "Value"} for keys of any type, or as an object whose member
-// names are the keys' texts.
+// How a map is written in its document: as an array of {"Key", "Value"} for keys of any type, or as an object whose
+// member names are the keys' texts.
 enum class MapForm { Pairs, Object };
 
 // A record is a plain struct that names its fields once:
@@ -26,12 +26,12 @@ enum class MapForm { Pairs, Object };
 //
 // A struct that wraps one value, as ids do, names it without a key and is stored as that value: `field(value);`.
 //
-// A field can be a number, a truth, a text, an enum, an optional, a record, a Json tree, or any container of these that
-// can be walked and inserted into. A vector of pairs is a map that keeps the document's order.
+// A field can be a number, a boolean, a text, an enum, an optional, a record, a Json tree, or any container of these
+// that can be iterated and inserted into. A vector of pairs is a map that keeps the document's order.
 // Enums are written as numbers; they are read by name too where they have names (see EnumNames.h).
 // An empty text is left out when written, so a text field should be empty by default.
-// A member that is never named would be lost without a word, so writing such a record warns, unless the record is
-// derived from another one: then nobody can count its members.
+// A member that isn't named would be lost silently, so writing such a record logs a warning. Records with a base class
+// or a constructor may escape that, since their members can't be counted.
 class RecordFields {
 public:
     template <class T>
@@ -41,12 +41,12 @@ public:
     template <class T>
     void operator()(T& value);
 
-    // For a member that isn't stored on purpose.
+    // For a member that is deliberately not stored.
     template <class T>
     void LeaveOut(const T&) {
         ++named_;
     }
-    // For records that have something to do after their last field was read.
+    // Whether the record is being read: some have more to do after their last field.
     bool Reading() const { return source_ != nullptr; }
     // For records that check what they read: tells what is wrong with the value just read.
     void Refuse(std::string_view expected, std::string_view found);
@@ -54,12 +54,12 @@ public:
     // Any storable value to JSON text and back; WriteJson and ReadJson below are the usual way in.
     template <class T>
     static void Write(std::string& out, const T& value, MapForm form = MapForm::Pairs);
-    // False when the tree doesn't fit the type; `error` then says where it first doesn't, and why. All that fits is
-    // read even so: the rest keeps its defaults, and a number beyond its limits stands at the nearer one.
+    // False if the tree doesn't fit the type; `error` then says where it first doesn't, and why. Everything that fits
+    // is read all the same: the rest keeps its defaults, and a number beyond its limits is set to the nearer one.
     template <class T>
     static bool Read(const Json& source, T& value, std::string& error, MapForm form = MapForm::Pairs);
-    // For files that people write: a member that the record doesn't know is an error, so that slips show. Those for
-    // which `isOthers` holds are left to others.
+    // For files that people write: a member that the record doesn't know is an error, so that misspellings are noticed.
+    // Members for which `isOthers` is true are ignored, since other code reads them.
     using IsOthers = bool (*)(std::string_view member);
     template <class T>
     static bool ReadStrictly(const Json& source, T& record, std::string& error, IsOthers isOthers = nullptr);
@@ -81,7 +81,7 @@ private:
     void FinishRecord();
     static void WriteName(std::string& out, std::string_view keyText);
     static bool Mismatch(const Json& source, std::string_view expected, std::string& error);
-    // Reads one place of a whole. The first place that doesn't fit is the one that `error` tells of.
+    // Reads one part of a value, such as a member. `error` describes the first part that doesn't fit.
     template <class T>
     static bool ReadAt(std::string_view place, const Json& source, T& value, std::string& error,
                        MapForm form = MapForm::Pairs);
@@ -93,7 +93,7 @@ private:
     const Json* source_ = nullptr;
     std::string* error_ = nullptr;
     std::vector<const Json*>* known_ = nullptr;
-    std::size_t named_ = 0;  // members
+    std::size_t named_ = 0;  // how many members have been named so far
     bool started_ = false;
     bool isPlainValue_ = false;
 };
@@ -145,7 +145,7 @@ inline constexpr bool isPair = false;
 template <class A, class B>
 inline constexpr bool isPair<std::pair<A, B>> = true;
 
-// What an entry of the list is while it is being read: a map's own entries have constant keys.
+// The type in which an entry of the list is read: a map's own entries have constant keys.
 template <class T>
 struct Readable {
     using Type = T;
@@ -167,7 +167,8 @@ std::string ListNames() {
     return names;
 }
 
-// A value for any member. A text in this sense is no view, and an optional isn't what it may hold.
+// Converts to the type of any member, so that members can be counted. A string mustn't be taken for a view, nor an
+// optional for the value that it may hold.
 struct AnyMember {
     template <class T>
         requires(!std::is_same_v<T, std::string_view>)

@@ -33,7 +33,7 @@ struct Search {
         if (value.IsArray() || value.IsObject() || value.AsFloat()) return;
         CheckName(value.AsText().value_or(""), value.Line(), asName);
     }
-    // The name of the member that holds the value, or the list of such, tells what the value names.
+    // `asName` is the name of the member that holds the value, directly or in a list: it tells what the value names.
     void LookInto(std::string place, const Json& value, std::string_view asName) {
         places.push_back(std::move(place));
         Look(value, asName);
@@ -84,7 +84,7 @@ void Slips::Note(const Json& object, const Json* member) {
 }
 
 std::vector<std::string> Slips::Find(const Json& tree) const {
-    const Slips aside(Names);  // since the search asks for members too
+    const Slips aside(Names);  // so that the search's own look-ups aren't noted
     Search search{.asked = asked_, .found = found_, .unknown = unknown_};
     std::ranges::sort(search.asked);
     std::ranges::sort(search.found);

@@ -7,20 +7,20 @@
 
 namespace mapwright {
 
-// The complaint with the place that it is about, if that was read from a text: "... (line 3)".
+// The complaint with its line number, if there is one: "... (line 3)".
 std::string WithLine(std::string complaint, int line);
-// About a member that nobody reads.
+// The complaint about a member that no code reads.
 std::string ComplaintOfUnread(const Json& object, std::string_view name);
 
-// Finds what is misspelt in a document that people write. While one lives, it notes which members its thread asks of
-// JSON trees. A member that nobody asked for, of an object that was asked for others, would change nothing, and a name
-// that nothing has would be in force without a word:
+// Finds misspellings in a document that people write. While a Slips object lives, it notes which members of JSON trees
+// its thread looks up. If an object was read but one of its members never looked up, that member has no effect and is
+// reported. So is each name that doesn't exist:
 //
 //     const Slips slips;
 //     auto shop = FromJson<Shop>(tree);
 //     slips.Warn("Shop", address, tree);  // [Shop] Assets/Settings/Shop.json: groups: 2: nothing is called "ofers" ...
 //
-// What was read counts even so: the document may be a later version's.
+// The record is used all the same: the document may come from a later version.
 class Slips {
 public:
     enum Kind { Names, Fields, All };
@@ -30,17 +30,17 @@ public:
     Slips(const Slips&) = delete;
     Slips& operator=(const Slips&) = delete;
 
-    // For readers of names, while one lives on their thread: nothing has that one.
+    // For code that reads names: whether unknown ones are being looked for on this thread, and how to report one.
     static bool AreSought();
     static void NoteUnknown(std::string_view name);
-    // The log names that part of a document already, with whatever is unknown in it.
+    // Call this when logging that part of a document: unknown names in it aren't reported again.
     static void TakeAsTold(std::string_view part);
 
-    // Nobody asked for a member, and all names were known.
+    // Whether there is nothing to find: no member was looked up, and all names were known.
     bool AreRuledOut() const { return asked_.empty() && unknown_.empty(); }
-    // Each with its place and line, and each misspelt name once.
+    // The complaints, each with its place and line; each misspelt name only once.
     std::vector<std::string> Find(const Json& tree) const;
-    // A log line for each but the one that is `told` already.
+    // Logs each complaint, except one that was `told` already.
     void Warn(std::string_view asker, std::string_view document, const Json& tree, std::string_view told = {}) const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A folder for tests, tools and scripts that want their own. It is gone with this object.
+// A folder for tests, tools and scripts that want their own. It is deleted with this object.
 class TemporaryFolder {
 public:
     TemporaryFolder();

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// What was copied last, here or in another program. Without a window it is this program's own.
+// The text that was copied last, here or in another program. Without a window, only text copied here counts.
 std::string ClipboardText();
 void SetClipboardText(const std::string& text);
 

@@ -5,7 +5,7 @@ struct SDL_Renderer;
 
 namespace mapwright {
 
-// Whether a driver of this name only plays the graphics card. The processor then does the card's work, and takes far
+// True if a driver of this name only emulates a graphics card. The processor then does the card's work, and takes far
 // more time for it than the software renderer.
 bool IsCardEmulated(std::string_view driver);
 

@@ -44,7 +44,7 @@ void Haptics::Play(HapticPreset preset) {
     if (played_.size() == keptForChecks) played_.erase(played_.begin());
     played_.push_back(preset);
 
-    // The owner of a motor that isn't there is kept as well, so a device without one is asked only once.
+    // A null pointer with a deleter has a use count too, so a device without a motor is asked only once.
     if (motor_.use_count() == 0) motor_ = OpenMotor();
     auto [strength, milliseconds] = pulses.at(static_cast<std::size_t>(preset));
     if (motor_) SDL_HapticRumblePlay(motor_.get(), strength, milliseconds);

@@ -54,18 +54,18 @@ float Input::PinchRatio() const {
     return before > 0 && now > 0 ? before / now : 1;
 }
 
-// All of its reports are taken in first, so that the fingers are right before anyone hears of them.
+// Takes in all reports of the step first, so that the fingers are right before anyone hears of them.
 void Input::Step(float seconds, Receiver& receiver, int stepsLeft) {
     const auto heldBack = HoldBack(stepsLeft);
     StepWheel(seconds, receiver);
     const auto [down, up] = TakeReports(seconds);
     reports_.insert(reports_.end(), heldBack.begin(), heldBack.end());
     for (auto& press : std::exchange(keys_, {})) press();
-    // Handlers may ask for the fingers but not change them. Which of them the interface holds is known before the first
-    // one moves.
+    // Handlers may ask for the fingers but not change them. New fingers go down before any finger moves, so by then it
+    // is known which of them the interface holds.
     for (auto& finger : fingers_) {
         if (!std::ranges::count(down, finger.id)) continue;
-        // A quick one may have moved on within this step, but is meant for where it went down.
+        // A quick finger may have moved on within this step, but is meant for the point where it went down.
         const Vec2 now = std::exchange(finger.position, finger.start);
         receiver.FingerDown(finger);
         FingerDown.Raise(finger);
@@ -130,9 +130,9 @@ Input::Changes Input::TakeReports(float seconds) {
     return changes;
 }
 
-// Two fingers stand still around the pointer for a step, so that a map can take hold of them, and follow the wheel
-// until it rests. They are close together and have moved before they stand still, so that nobody takes them for taps:
-// what lies around the pointer isn't meant.
+// Imitates two fingers around the pointer: they stand still for a step, so that a map can take hold of them, and then
+// follow the wheel until it rests. They are close together, and move before they stand still, so that they don't count
+// as taps on what lies there.
 void Input::StepWheel(float seconds, Receiver& receiver) {
     constexpr float startSpread = 40, notchFactor = 1.15f, restSeconds = 0.15f;
     const float notches = std::exchange(wheelNotches_, 0);

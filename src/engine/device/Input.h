@@ -13,18 +13,18 @@ struct Finger {
     int id = 0;
     Vec2 start, previous, position;
     float seconds = 0;           // since it went down
-    float farthest = 0;          // that it ever was from its start
+    float farthest = 0;          // the greatest distance from its start so far
     bool overInterface = false;  // it is meant for an interface node that catches touches
     bool tap = false;            // known when it goes up: it was short and hardly moved
     bool cancelled = false;      // the system took it away
     Vec2 Way() const { return position - start; }
 };
 
-// A thumb that taps on at one place scatters so far, and other buttons lie farther away.
+// The repeated taps of a thumb at one place scatter this far, and other buttons lie farther away.
 inline bool IsOnePlaceForThumbs(Vec2 a, Vec2 b) { return (a - b).Length() < 110; }
 
-// What devices report is collected, and handed on at the start of the next step. The mouse is a finger; its wheel is
-// two fingers that move apart or together.
+// Collects what devices report, and hands it on at the start of the next step. The mouse is a finger; its wheel is two
+// fingers that move apart or together.
 class Input {
 public:
     struct Settings {
@@ -42,23 +42,24 @@ public:
     void PressKey(std::string_view key);  // "Return", "Backspace", "F1"
     void Type(std::string_view characters);
 
-    // All fingers that are down; the number is right before the first event of a step.
+    // All fingers that are down. Their number is right even before the first event of a step.
     const std::vector<Finger>& Fingers() const { return fingers_; }
     int FingerCount() const { return static_cast<int>(fingers_.size()); }
     const Finger* Find(int id) const;
     Vec2 Pointer() const { return pointer_; }  // where the latest finger is or was
 
-    // The fingers' former distance divided by the present one: above 1 they came closer. Nothing happens at 1, with one
-    // finger or none.
+    // The distance between the first two fingers before this step, divided by the current one: above 1, they came
+    // closer. With fewer than two fingers, it is 1.
     float PinchRatio() const;
 
-    // Heard for fingers over the interface too, after the interface had them. A finger that is down gets an update in
-    // every step, moved or not. One that the interface lets go of goes down anew for all others, where it first did.
+    // Raised for fingers over the interface too, after the interface has handled them. A finger that is down gets an
+    // update in every step, moved or not. If the interface lets go of a finger, `FingerDown` is raised for it again, at
+    // its start.
     Event<const Finger&> FingerDown, FingerUpdate, FingerUp;
     Event<> BackPressed;
     Event<std::string_view> KeyPressed, TextTyped;
 
-    // What the interface does with fingers before anyone else hears of them.
+    // The interface, which handles fingers before anyone else hears of them.
     class Receiver {
     public:
         virtual ~Receiver() = default;
@@ -67,7 +68,7 @@ public:
         virtual void FingerUp(const Finger& finger) = 0;
         virtual bool Scroll(Vec2 point, float notches) = 0;  // false if nothing there scrolls
     };
-    // After a long frame several steps are left: each hands on its share of the reports, so that a quick finger keeps
+    // After a long frame, several steps are due: each hands on its share of the reports, so that a quick finger keeps
     // its speed.
     void Step(float seconds, Receiver& receiver, int stepsLeft = 1);
 
@@ -77,7 +78,7 @@ private:
         int id;
         Vec2 point;
     };
-    // The fingers of a step, by their ids.
+    // The ids of the fingers that go down and up in a step.
     struct Changes {
         std::vector<int> down, up;
     };

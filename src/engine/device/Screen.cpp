@@ -29,7 +29,7 @@ std::size_t MemoryInUse() {
 template <class T>
 using Owned = std::unique_ptr<T, void (*)(T*)>;
 
-// A part of the interface that a desktop's work area has room for.
+// The size in the settings, scaled down to fit into the desktop's work area.
 SDL_Point WindowSize(const ScreenSettings& settings) {
     SDL_Rect area{0, 0, settings.width, settings.height};
     SDL_GetDisplayUsableBounds(0, &area);
@@ -39,12 +39,12 @@ SDL_Point WindowSize(const ScreenSettings& settings) {
             static_cast<int>(static_cast<float>(settings.height) * scale)};
 }
 
-// The graphics card's copy of the atlas, and the drawing through it.
+// Draws with the graphics card, which has its own copy of the atlas.
 class CardRenderer {
 public:
     enum class Cards { Real, Any };  // an emulated one is slower than the game's own drawing
 
-    // Gives nothing where there is no such card, or where it can't blend as the drawing lists need it.
+    // Returns nullptr if there is no such card, or if it can't blend as draw lists need it.
     static std::unique_ptr<CardRenderer> TryMake(SDL_Window* window, Cards cards) {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         Owned<SDL_Renderer> renderer(
@@ -100,7 +100,7 @@ private:
         SDL_AddEventWatch(HearOfLoss, this);
     }
 
-    // A driver's reset, or a phone's return from the background, can empty all that the card holds.
+    // A driver's reset, or a phone's return from the background, can erase all that the card holds.
     static int HearOfLoss(void* self, SDL_Event* event) {
         if (event->type == SDL_RENDER_DEVICE_RESET || event->type == SDL_RENDER_TARGETS_RESET)
             static_cast<CardRenderer*>(self)->arePagesLost_ = true;
@@ -148,7 +148,7 @@ struct Screen::Hidden {
     std::unique_ptr<CardRenderer> card;
     mutable SoftwareRenderer software;
     Vec2 headlessSize;
-    // With a card, pictures are only read back when someone asks for one: by drawing the last list again.
+    // With a card, a picture is made only when one is saved: the software renderer then draws the last list again.
     const DrawList* lastList = nullptr;
     PremultipliedColor lastBackground;
     FrameFigures figures;
@@ -172,13 +172,13 @@ struct Screen::Hidden {
 Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidden{atlas}) {
     hidden_->headlessSize = {static_cast<float>(settings.width), static_cast<float>(settings.height)};
     if (settings.mode == ScreenMode::Headless) return;
-    // Who only looks on may be away. Once forbidden, as SDL does otherwise, X never darkens the screen again.
+    // Lets the screen go dark while the player is away. SDL forbids that by default, and X then never darkens it again.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Error("Screen", "There is no display: {}", SDL_GetError());
         return;
     }
-    // Where there is no display, SDL opens windows that nobody can see, unless it was asked for them.
+    // Without a display, SDL falls back to windows that nobody can see, which is an error unless they were asked for.
     if (!SDL_getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
         Log::Error("Screen", "There is no display");
         return;
@@ -191,7 +191,7 @@ Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidde
         return;
     }
     hidden_->card = CardRenderer::TryMake(hidden_->window.get(), CardRenderer::Cards::Real);
-    // The game can't draw by itself on screens of unusual colours.
+    // The software renderer can't show its picture on screens with unusual colours, so any card will do there.
     if (hidden_->card || SDL_GetWindowSurface(hidden_->window.get())) return;
     hidden_->card = CardRenderer::TryMake(hidden_->window.get(), CardRenderer::Cards::Any);
     if (hidden_->card) return;
@@ -261,7 +261,7 @@ void Screen::Show(const DrawList& list, Color background) {
         Vec2 size = Pixels();
         hidden.software.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
         hidden.software.Draw(list, hidden.atlas, hidden.lastBackground);
-        for (auto& page : hidden.atlas.Pages()) page.changed.clear();  // it reads the atlas itself
+        for (auto& page : hidden.atlas.Pages()) page.changed.clear();  // the software renderer reads the atlas itself
         if (hidden.window) hidden.CopyToWindow();
     }
     hidden.figures = {hidden.figures.frame + 1,

@@ -20,7 +20,7 @@ struct ScreenSettings {
     std::string title = "Mapwright";
 };
 
-// What the last frame took. What is not known reads 0.
+// Figures of the last frame; those that aren't known are 0.
 struct FrameFigures {
     int frame = 0;           // its number, from 1
     float frameSeconds = 0;  // from one frame's end to the next
@@ -38,24 +38,24 @@ public:
     ~Screen();
 
     Vec2 Pixels() const;
-    // Inside bars and rounded corners of the device; in pixels from the lower left corner.
+    // The part of the screen inside the device's bars and rounded corners, in pixels from the lower left corner.
     Rect SafeArea() const;
-    // Not known for a window on a desk, which may be large and still stand for a phone.
+    // Not known for a window on a desktop, which may be large and still stand for a phone.
     std::optional<float> DiagonalInches() const;
     int RefreshRate() const;  // 0 without a display
     SDL_Window* Window() const;
     void SetIcon(const std::string& drawing);  // of the window, an SVG
 
-    // Points are as large as the reference size allows on this screen; the interface is never smaller than it.
+    // The largest scale at which the whole reference size fits on this screen.
     float PixelsPerPoint(Vec2 referenceSize = {1080, 1920}) const;
 
     void Show(const DrawList& list, Color background);
-    // Saves what was shown last as a PNG; its list must still be there, unchanged. A file that can't be written is
-    // logged and gives false.
+    // Saves the last frame as a PNG; its list must still exist, unchanged. If the file can't be written, logs that and
+    // returns false.
     [[nodiscard]] bool Save(const std::string& path) const;
     const FrameFigures& Figures() const;
-    int targetFrameRate = 60;  // the game itself always moves on in 60 steps a second
-    float updateSeconds = 0;   // who moves the game on tells here how long it took
+    int targetFrameRate = 60;  // the game itself always takes 60 steps per second
+    float updateSeconds = 0;   // set by the loop that steps the game: how long the steps took
 
 private:
     struct Hidden;

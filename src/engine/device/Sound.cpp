@@ -19,21 +19,21 @@ namespace {
 
 constexpr std::size_t keptForChecks = 200;
 constexpr float secondsBetweenDeviceChecks = 1;
-constexpr float shortestFade = 0.05f;  // without a click
+constexpr float shortestFade = 0.05f;  // a shorter one would click
 
-// Longer clips are read while they play. A few seconds are always ready, which bridge the start of a new scene.
+// Longer clips are read while they play, a few seconds ahead, so that they don't stop while a new scene starts.
 constexpr float longestWholeClip = 30;
 constexpr float secondsOfPiece = 0.125f;
 constexpr int piecesAhead = 32, piecesAtStart = 4;
 
 struct Clip {
     enum State { Decoding, Ready, Unplayable } state = Decoding;
-    std::vector<short> samples = {};  // of a long clip none: it is read from its data while it plays
+    std::vector<short> samples = {};  // empty for a long clip, which is read from `data` while it plays
     std::string data = {};
     int channels = 1;
     int rate = 1;
     float seconds = 0;
-    ALuint buffer = 0;  // 0 until the present device has played it
+    ALuint buffer = 0;  // 0 until the current device has played it
 };
 
 Clip Decode(std::string data) {
@@ -82,7 +82,7 @@ public:
 
     bool IsPlaying() const { return Get(AL_SOURCE_STATE) == AL_PLAYING; }
 
-    // Once a step, for what is read while it plays.
+    // Called once per step: reads more of a long clip.
     void ReadOn(bool isLooping) {
         if (!file_) return;
         if (Get(AL_SOURCE_STATE) != AL_STOPPED) return void(AddPiece(isLooping));
@@ -136,7 +136,7 @@ private:
 
 void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
 
-// Where there is no device they would print a dozen lines at each start.
+// Without a sound device, they would print a dozen lines at each start.
 void QuietenLibraries() {
     using SetHandler = int (*)(decltype(&IgnoreError));
     SDL_setenv("ALSOFT_LOGLEVEL", "0", 0);
@@ -147,7 +147,8 @@ void QuietenLibraries() {
 
 float GainOf(float decibels) { return std::pow(10.f, decibels / 20); }
 
-// Sources can't be louder than their clips, but the listener can: all sources stay below by as much as it is above.
+// Sources can't be louder than their clips, but the listener can: it is raised by this factor, and all sources are
+// lowered by it.
 const float headroom = GainOf(Sound::highestLevel);
 
 }  // namespace
@@ -159,13 +160,13 @@ struct PlayingSound::Voice {
     float at = 0;  // seconds
     bool isPaused = false;
     bool isOver = false;
-    float fadeSeconds = 0;  // once it is over
+    float fadeSeconds = 0;  // how long it fades once it is over
 };
 
 struct Sound::Hidden {
     using Voice = PlayingSound::Voice;
 
-    // Over for the game, not yet for the ear: the device runs a little behind, and what was stopped fades.
+    // A sound that is over for the game but still heard: the device runs a little behind, and stopped sounds fade.
     struct Ending {
         std::unique_ptr<Source> source;
         float gain, fadeSeconds, secondsLeft = fadeSeconds;
@@ -179,7 +180,7 @@ struct Sound::Hidden {
         }
     };
 
-    // Takes down what the device would play.
+    // Records what the device would play.
     struct Recording {
         std::unique_ptr<SNDFILE, decltype(&sf_close)> file;
         float secondsLeft;
@@ -188,7 +189,7 @@ struct Sound::Hidden {
     static constexpr int recordedRate = 48000;
 
     const Files& files;
-    std::map<std::string, Clip, std::less<>> clips;  // an unplayable one stays, to be named only once
+    std::map<std::string, Clip, std::less<>> clips;  // an unplayable one stays, so that it is logged only once
     std::vector<std::shared_ptr<Voice>> voices;
     std::map<std::string, float, std::less<>> levels;
     std::vector<std::string> played;
@@ -233,7 +234,7 @@ struct Sound::Hidden {
         if (device) alcCloseDevice(std::exchange(device, nullptr));
     }
 
-    // What plays goes on where it is.
+    // Sounds that are playing continue where they are.
     bool Record(const std::string& path, float seconds) {
         if (!alcIsExtensionPresent(nullptr, "ALC_SOFT_loopback")) return false;
         const auto find = [](const char* name) { return alcGetProcAddress(nullptr, name); };
@@ -242,7 +243,7 @@ struct Sound::Hidden {
         if (!file) return false;
         StopRecording();
         Disconnect();
-        // Without the limiter, so that what is too loud can be seen.
+        // Without the limiter, so that the file shows sounds that are too loud.
         const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
                                      ALC_FLOAT_SOFT,           ALC_FREQUENCY,   recordedRate,
                                      ALC_OUTPUT_LIMITER_SOFT,  ALC_FALSE,       0};
@@ -301,8 +302,8 @@ struct Sound::Hidden {
         if (!voice.isPaused) alSourcePlay(voice.source->id);
     }
 
-    // The sound's distance to the ear and its direction are worked out here, because it can stand anywhere between flat
-    // and positional. A place passes from ear to ear as slowly as it passes by: all are in front, as on the screen.
+    // Distance and direction are worked out here, because a sound can be anywhere between flat and positional. A sound
+    // that passes by moves gradually from ear to ear, and always in front, as on the screen.
     void Apply(const Voice& voice) const {
         auto& settings = voice.settings;
         const auto way = settings.position - listener;
@@ -334,7 +335,7 @@ struct Sound::Hidden {
         voice.source->ReadOn(voice.settings.isLooping);
     }
 
-    // What is stopped in the step in which it began leaves nothing: many alike at once would be one loud knock.
+    // A sound that is stopped in the step in which it began is never heard: many alike at once would be one loud knock.
     void LetFade(Voice& voice) {
         if (!voice.source) return;
         float gain = 0;
@@ -352,7 +353,7 @@ struct Sound::Hidden {
         RecordStep(seconds);
     }
 
-    // Tells whether another device took over. As long as none does, it is looked for again and again.
+    // Returns true if another device took over. As long as none does, it looks for one now and then.
     bool ReplaceLostDevice(float seconds) {
         sinceDeviceCheck += seconds;
         if (!playsOnDevice || recording || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
@@ -411,7 +412,7 @@ PlayingSound Sound::Play(std::string_view address, SoundSettings settings) {
     sound.voice_->at = std::max(settings.startAt, 0.f);
     sound.voice_->settings = std::move(settings);
     sound.voice_->clip = &clip;
-    hidden_->voices.push_back(sound.voice_);  // heard from the next step on, as its caller will have set it by then
+    hidden_->voices.push_back(sound.voice_);  // heard from the next step on, so the caller can still set it up
     return sound;
 }
 

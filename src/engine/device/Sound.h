@@ -13,7 +13,7 @@ namespace mapwright {
 
 class Files;
 
-// How a sound is heard. All of it but the start can be changed while it plays.
+// How a sound is heard. All of it but `isLooping` and `startAt` can be changed while it plays.
 struct SoundSettings {
     std::vector<std::string> groups;  // their levels add up
     float volume = 1;
@@ -25,20 +25,20 @@ struct SoundSettings {
     float spatialBlend = 0;  // 0 is heard alike everywhere, 1 comes from its place
     Vec3 position;
     float maxDistance = 100;
-    // The volume for a distance given as a part of the greatest one; without it the volume falls in a straight line.
+    // The volume at a distance, given as a part of `maxDistance`. By default, the volume falls in a straight line.
     std::function<float(float)> fallOff;
 };
 
-// A handle to a sound that was started, copied freely. When the sound is over, everything on it does nothing.
+// A handle to a sound that was started, which can be copied freely. Once the sound is over, its functions do nothing.
 class PlayingSound {
 public:
     PlayingSound() = default;
 
     bool IsPlaying() const;
     void Pause();
-    // It is over at once, and fades for the ear alone.
+    // `IsPlaying` is false at once, while the sound still fades out.
     void Stop(float fadeSeconds = 0);
-    // Changes are heard from the next step on, but for looping, which is settled when it starts.
+    // Changes are heard from the next step on, except for looping, which is settled when the sound starts.
     SoundSettings& Settings();
 
 private:
@@ -48,8 +48,9 @@ private:
     std::shared_ptr<Voice> voice_;
 };
 
-// Plays clips (OGG, WAV, FLAC) by address. A sound lasts as long as the loop's steps say, so tests need not listen. A
-// clip is decoded on another thread; a sound that is played before starts a little later. Music is read while it plays.
+// Plays clips (OGG, WAV, FLAC) by address. The loop's steps tell when a sound is over, so tests need no sound device.
+// Clips are decoded on another thread; a sound that is played before its clip is ready starts a little later. Music is
+// read while it plays.
 class Sound {
 public:
     enum class Output { Device, None };
@@ -67,9 +68,9 @@ public:
     void SetListener(Vec3 position);
 
     void Step(float seconds);
-    // For the time in which the game takes no steps.
+    // Pauses or resumes the device, for times when the game takes no steps.
     void SetPaused(bool isPaused);
-    // The device that played until now was taken away and another one took over.
+    // Raised when a sound device takes over because the last one was removed, or there was none.
     Event<> OutputChanged;
 
     int VoiceCount() const;

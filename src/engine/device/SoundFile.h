@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// A clip in memory (OGG, WAV, FLAC), read from its start or from any moment of it. The data must outlive it.
+// Reads a clip in memory (OGG, WAV, FLAC), from its start or any other moment. The data must outlive the object.
 class SoundFile {
 public:
     explicit SoundFile(std::string_view data);
@@ -19,7 +19,7 @@ public:
     float Seconds() const { return static_cast<float>(frames_) / static_cast<float>(rate_); }
 
     void GoTo(float second);
-    // So many frames, or what is left of them.
+    // Returns the next `frames` frames, or fewer if the clip ends sooner.
     std::vector<short> Read(std::int64_t frames);
 
 private:

@@ -15,8 +15,8 @@ struct WebAnswer {
 };
 using WebFields = std::vector<std::pair<std::string, std::string>>;
 
-// Ask a server without holding up the game, and give up after so many seconds. Only http and https are spoken.
-// Long answers are best read on the thread that they come to.
+// These ask a server without holding up the game, and give up after `maximumSeconds`. Only http and https work. Read
+// long answers in `readOnWorker`, on the thread that receives them.
 Flow<WebAnswer> WebGet(std::string address, float maximumSeconds,
                        std::function<void(const WebAnswer&)> readOnWorker = {});
 Flow<WebAnswer> WebPost(std::string address, WebFields form, float maximumSeconds);

@@ -14,14 +14,15 @@ bool IsEmpty(const Atlas::Page::Shelf& shelf) {
     return shelf.free.size() == 1 && shelf.free[0].width == Atlas::pageSize;
 }
 
-// The system gives memory where it is first written, and in pieces this large: in usual ones of 4 kB a page would take
-// several frames.
+// The system provides memory when it is first written, here in pieces this large: with the usual 4 kB, a page would
+// take several frames.
 constexpr std::size_t piece = 2 << 20;
 constexpr std::size_t pageBytes = std::size_t{Atlas::pageSize} * Atlas::pageSize * sizeof(std::uint32_t);
 constexpr int rowsOfPiece = piece / (Atlas::pageSize * sizeof(std::uint32_t));
 
 std::shared_ptr<std::uint32_t[]> NewPixels() {
-    // Room to begin where a piece does, and for the renderer, which reads four pixels at a time, past the last one too.
+    // Extra room, so that the page can begin where a piece does and the renderer, which reads four pixels at a time,
+    // can read past the last one.
     constexpr std::size_t bytes = pageBytes + 2 * piece;
     void* memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
     if (memory == MAP_FAILED) throw std::bad_alloc();
@@ -45,7 +46,7 @@ struct Place {
 
 constexpr Atlas::Page::Span wholeShelf{0, Atlas::pageSize};
 
-// Takes a place from a shelf of about this height (or from any that is high enough), or begins a new shelf.
+// Takes a place on a shelf between `height` and `tallestShelf` high, or begins a new shelf.
 std::optional<Place> TakePlace(std::vector<Atlas::Page>& pages, int width, int height, int tallestShelf) {
     for (int number = 0; number < static_cast<int>(pages.size()); ++number) {
         auto& shelves = pages[number].shelves;
@@ -94,7 +95,7 @@ void Advise(const std::shared_ptr<std::uint32_t[]>& pixels, int top, int bottom,
     madvise(pixels.get() + top * Atlas::pageSize, (bottom - top) * rowBytes, advice);
 }
 
-// The system takes the memory of these rows back, as far as it fills whole pieces.
+// Returns the memory of these rows to the system, as far as they fill whole pieces.
 void GiveMemoryBack(Atlas::Page& page, int top, int bottom) {
     top = WholePieces(top);
     bottom = bottom / rowsOfPiece * rowsOfPiece;
@@ -118,7 +119,7 @@ void AtlasRoom::Write(const std::uint32_t* pixels) const {
 
 AtlasRoom Atlas::Reserve(int width, int height) {
     assert(width > 0 && height > 0 && width <= largestSide && height <= largestSide);
-    // Heights in steps let letters of different height share shelves.
+    // Heights are rounded up to steps, so that letters of different heights share shelves.
     const int fullWidth = width + 2 * border, fullHeight = (height + 2 * border + 7) / 8 * 8;
     auto place = TakePlace(pages_, fullWidth, fullHeight, fullHeight + fullHeight / 4);
     if (!place) place = TakePlace(pages_, fullWidth, fullHeight, pageSize);
@@ -149,7 +150,7 @@ void Atlas::Remove(const AtlasRegion& region) {
     assert(shelf != shelves.end());
     GiveBack(*shelf, {region.x - border, region.width + 2 * border});
     if (!IsEmpty(*shelf)) return;
-    // Empty neighbours become one.
+    // Empty neighbouring shelves become one.
     if (const auto next = shelf + 1; next != shelves.end() && IsEmpty(*next)) {
         shelf->height += next->height;
         shelves.erase(next);

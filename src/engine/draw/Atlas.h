@@ -14,12 +14,12 @@ struct AtlasRegion {
     int x = 0, y = 0, width = 0, height = 0;
 };
 
-// Room whose pixels are written when they are ready, by any thread, even if the atlas is gone by then.
+// Reserved room in the atlas. Any thread may write its pixels once they are ready, even if the atlas is gone by then.
 struct AtlasRoom {
     AtlasRegion region;
     std::shared_ptr<std::uint32_t[]> page;
 
-    // With their border repeated once around them.
+    // Also repeats the outermost pixels once around the region.
     void Write(const std::uint32_t* pixels) const;
 };
 
@@ -34,7 +34,7 @@ public:
 
     struct Page {
         std::shared_ptr<std::uint32_t[]> pixels;  // they never move
-        std::vector<PixelRect> changed;           // since the renderer copied them last
+        std::vector<PixelRect> changed;           // since the renderer last copied them
         struct Span {
             int x, width;
         };
@@ -48,12 +48,12 @@ public:
 
     // Neither side may be longer than `largestSide`.
     AtlasRegion Add(const std::uint32_t* pixels, int width, int height);
-    // The same in two steps: between them the room is written.
+    // The same in steps: reserve the room, write its pixels, then show them.
     AtlasRoom Reserve(int width, int height);
     void Show(const AtlasRegion& region);
     void Remove(const AtlasRegion& region);
-    // What is written for the first time waits for the system's memory. This is work for another thread, which has some
-    // ready for what comes next; often there is none to do.
+    // Returns work for another thread, or nullptr if there is none: it gets memory for the next pixels from the system,
+    // so that writing them needn't wait for that.
     std::function<void()> PrepareMemory();
 
     std::vector<Page>& Pages() { return pages_; }

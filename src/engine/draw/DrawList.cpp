@@ -3,8 +3,7 @@
 namespace mapwright {
 namespace {
 
-// Enough for all that is shown, even for the map of islands at the end of the game: a list that grows in the middle of
-// a frame holds it up.
+// Enough for any screen, even the map of islands at the end of the game: growing in the middle of a frame delays it.
 constexpr std::size_t usualVertices = 1 << 17, usualIndices = 1 << 19;
 
 template <class T>

@@ -8,8 +8,8 @@
 
 namespace mapwright {
 
-// A colour as the renderer takes it: bytes, the three parts already multiplied by alpha. With an alpha of 0 and parts
-// above 0 it adds light.
+// A colour as the renderer takes it: bytes, with red, green and blue already multiplied by alpha. With an alpha of 0,
+// they add light.
 struct PremultipliedColor {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
     constexpr PremultipliedColor() = default;
@@ -19,7 +19,7 @@ struct PremultipliedColor {
     friend bool operator==(PremultipliedColor, PremultipliedColor) = default;
 };
 
-// In pixels from the upper left corner, y down; texture places in texels of the page.
+// A corner of a triangle: `position` is in pixels from the upper left corner, y down, `texel` in texels of the page.
 struct DrawVertex {
     Vec2 position;
     Vec2 texel;
@@ -40,8 +40,8 @@ struct PixelRect {
     friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-// What a frame shows, ready for the renderer: triangles in drawing order, joined into one command as long as atlas page
-// and clip stay the same.
+// A frame, ready for the renderer: triangles in drawing order, joined into one command as long as atlas page and clip
+// stay the same.
 class DrawList {
 public:
     struct Command {
@@ -55,15 +55,14 @@ public:
     void SetClip(const PixelRect& clip) { clip_ = clip; }
     const PixelRect& Clip() const { return clip_; }
 
-    // Room for new triangles on an atlas page. Indices count from the first of the new vertices. The memory holds until
-    // the next call.
+    // Room for new triangles on an atlas page, valid until the next call.
     struct Room {
         DrawVertex* vertices;
         std::uint32_t* indices;
-        std::uint32_t firstVertex;  // add it to every index
+        std::uint32_t firstVertex;  // number of the first new vertex: add it to every index
     };
     Room Add(int page, std::size_t vertexCount, std::size_t indexCount);
-    // The page of the last triangles. Plain colours can be had from every page, so they need not begin a new command.
+    // The page of the last triangles. Every page has plain colours, so shapes use this one and need no new command.
     int Page() const { return commands_.empty() ? 0 : commands_.back().page; }
 
     std::span<const DrawVertex> Vertices() const { return {vertices_.data(), vertexCount_}; }
@@ -71,7 +70,7 @@ public:
     std::span<const Command> Commands() const { return commands_; }
 
 private:
-    // Grown by hand: a vector would first write zeros where vertices are about to go.
+    // These never shrink, and the counts say how much is in use: resizing them for each shape would write zeros first.
     std::vector<DrawVertex> vertices_;
     std::vector<std::uint32_t> indices_;
     std::size_t vertexCount_ = 0, indexCount_ = 0;

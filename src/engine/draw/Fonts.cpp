@@ -18,14 +18,14 @@ namespace mapwright {
 namespace {
 
 constexpr int shiftSteps = 4;
-constexpr float widerPerGrowth = 1;  // grown letters stand closer
+constexpr float widerPerGrowth = 1;  // less than 2, so grown letters stand closer together
 constexpr std::uint32_t framesKept = 1200;
 constexpr std::size_t mostFonts = 256;  // the key of a drawn letter has room for no more
 
 std::string leadingFamily;
 std::uint32_t leadingChanges = 0;
 
-// Some fonts are drawn in another way than they are made, so that they stand well beside the others.
+// How a font is altered when it is drawn, so that it goes well with the others.
 struct Cut {
     std::string_view family;
     float size = 1;
@@ -40,14 +40,14 @@ Cut CutOf(std::string_view family) {
 
 std::string StemOf(const std::filesystem::path& path) { return path.stem().string(); }
 
-// By their usual names, "Dosis-ExtraBold".
+// The paths of the installed fonts by their file names, such as "Dosis-ExtraBold".
 std::unordered_map<std::string, std::string> PathsOfFonts() {
     std::unordered_map<std::string, std::string> paths;
     for (auto& file : Fonts::InstalledFiles()) paths.emplace(StemOf(file.path), file.path);
     return paths;
 }
 
-// Opens a file for one look at it. The face is nullptr if it holds no font.
+// Opens a file, passes its face to `look` and closes it. The face is nullptr if the file holds no font.
 template <class Look>
 auto WithFace(const std::string& path, Look look) {
     FT_Library library = nullptr;
@@ -150,7 +150,7 @@ struct Fonts::Hidden {
         return static_cast<std::uint16_t>(found == faces.end() ? 0 : found - faces.begin());
     }
 
-    // The leading font or else the first one that has the letter, or nothing.
+    // The leading font if it has the letter, or else the first font that does.
     std::optional<std::uint16_t> FontFor(char32_t character, std::uint16_t leading) {
         const auto has = [&](std::size_t i) {
             return Open(faces[i]) && FT_Get_Char_Index(faces[i].face, character) != 0;

@@ -11,7 +11,8 @@
 
 namespace mapwright {
 
-// The fonts that texts are set in, in order: a letter comes from the first one that has it. The files are the system's.
+// The fonts of texts, in order: a letter comes from the leading font (LeadingFont.h) or else from the first one that
+// has it. The files are the system's.
 class Fonts {
 public:
     struct Face {
@@ -23,7 +24,7 @@ public:
     explicit Fonts(Atlas& atlas, std::vector<Face> faces = DefaultFaces());
     ~Fonts();
 
-    // Does some font hold every letter of this text?
+    // True if each letter of this text is in one of the fonts.
     bool Hold(std::string_view text) const;
 
     // A font file of this system.
@@ -33,26 +34,26 @@ public:
         bool Holds(std::string_view text) const;
     };
     static std::vector<File> InstalledFiles();
-    // One that gives the letters which all others lack, until another takes its place. False if it holds no font.
+    // Adds a last font, for letters that all others lack; it replaces the one added before. False if it can't be used.
     bool SetLastFallback(const File& file);
     void RemoveLastFallback();
     std::vector<std::string> FallbackNames() const;  // "NotoSans-Bold": all but the first font
 
-    // How `<sprite name=x>` finds its picture.
+    // Sets how `<sprite name=x>` finds its picture.
     void SetSprites(std::function<Picture(std::string_view name)> sprites);
     Picture Sprite(std::string_view name) const;
-    // What `<color=name>` means beside the usual names.
+    // Sets what `<color=name>` means, which overrides the usual names.
     void SetColor(std::string_view name, Color color);
-    // Those names, and what Color::FromText understands.
+    // Looks among those names first, then asks Color::FromText.
     std::optional<Color> FindColor(std::string_view name) const;
     // Grows whenever texts may look different from now on.
     std::uint32_t Version() const;
 
-    // Letters in the order in which they are drawn; distances in parts of the text's size.
+    // `Shape` appends letters in drawing order. Their distances are in parts of the text's size.
     struct Letter {
         std::uint16_t font = 0;
         std::uint16_t glyph = 0;
-        std::uint32_t character = 0;  // where it begins in the text
+        std::uint32_t character = 0;  // the byte of the text at which it begins
         float advance = 0;
         Vec2 offset;
     };
@@ -60,7 +61,7 @@ public:
 
     struct GlyphLook {
         float outline = 0;   // pixels on every side
-        float softness = 0;  // pixels that a blurred edge is wide
+        float softness = 0;  // width of the blurred edge, in pixels
         float shift = 0;     // 0 to 1: how far right of a whole pixel the letter begins
         bool bold = false, slanted = false;
     };
@@ -69,7 +70,7 @@ public:
         Vec2 corner;         // from the pen to the upper left pixel, y up
     };
     GlyphPixels Pixels(std::uint16_t font, std::uint16_t glyph, int pixelSize, const GlyphLook& look);
-    // Letters that were not drawn for long make room.
+    // Now and then removes letters that haven't been drawn for long.
     void BeginFrame();
 
 private:

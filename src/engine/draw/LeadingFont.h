@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Each language has a font that leads, so that its letters and digits are by one hand: this family is asked for a
-// letter before all others of Fonts::DefaultFaces. Without one, and until it is set, the first of those leads.
+// Sets the font family in which a letter is looked up before all others of Fonts::DefaultFaces. Each language has its
+// own, so that its letters and digits match. By default, the first of those leads.
 void SetLeadingFont(std::string_view family);
 
 }  // namespace mapwright

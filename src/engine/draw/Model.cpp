@@ -10,7 +10,7 @@ namespace {
 constexpr Vec3 toLight{-0.42f, 0.9f, -0.1f};
 constexpr float Vec3::* axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
 
-// In a square from -1 to 1. An arch stands on the lower side, a hull points to the right.
+// The corners of an outline, in a square from -1 to 1. An arch stands on the lower side, a hull points to the right.
 std::vector<Vec2> CornersOf(Model::Outline outline) {
     using enum Model::Outline;
     if (outline == Box) return {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
@@ -80,7 +80,7 @@ Model::Solid Model::Shape(const Part& part, float side) {
         for (auto axis : axes) unit.*axis = Lerp(part.from.*axis, part.to.*axis, (unit.*axis + 1) / 2) * mirror.*axis;
         return unit;
     };
-    // What lies on its side grows smaller towards its floor.
+    // A part along x or z tapers towards its floor, one along y towards its middle.
     auto place = [&](Vec2 corner, float end) {
         const float size = end > 0 ? part.taper : 1, across = corner.x * size, up = (corner.y + 1) * size - 1;
         return inBox(part.along == Along::Y   ? Vec3{across, end, corner.y * size}
@@ -112,8 +112,8 @@ Model::Solid Model::Shape(const Part& part, float side) {
     return solid;
 }
 
-// Where a plane parts two boxes, the one on the eye's side covers the other; if another plane says the opposite, they
-// don't meet on the screen.
+// If a plane separates two boxes, the one on the eye's side covers the other. If another plane says the opposite, they
+// don't overlap on the screen.
 bool Model::Solid::Covers(const Solid& other, Vec3 toEye) const {
     bool isNearer = false;
     for (auto axis : axes) {

@@ -6,29 +6,29 @@
 
 namespace mapwright {
 
-// A small solid thing that can face any way, put together from boxes, barrels and the like, and lit from the upper
-// left. Its lengths are world units: x is ahead, y up, z to its left. Files in assets/Models describe them:
+// A small solid object that can face any way, made of boxes, barrels and the like, and lit from the upper left. Its
+// lengths are in world units: x is ahead, y up, z to its left. Files in assets/Models describe models:
 //
 //     {"parts": [
 //         {"from": [-0.4, 0.1, -0.2], "to": [0.4, 0.3, 0.2], "color": "red"},
 //         {"from": [0.1, 0, 0.2], "to": [0.3, 0.2, 0.25], "outline": "Round", "along": "Z", "bothSides": true}
 //     ]}
 //
-// Parts cover each other rightly as long as their boxes don't cut into each other.
+// Parts cover each other correctly as long as their boxes don't overlap.
 class Model {
 public:
     enum class Outline { Box, Round, Arch, Hull };
     enum class Along { X, Y, Z };
 
-    // An outline that is drawn out along one axis of a box.
+    // An outline extruded along one axis of a box.
     struct Part {
         Vec3 from, to;
         Outline outline = Outline::Box;
         Along along = Along::Y;
         float taper = 1;              // the outline's size at `to`, as a part of that at `from`
-        std::optional<Color> color;   // without one it takes the paint
+        std::optional<Color> color;   // by default the `paint` of the view
         std::optional<Color> stripe;  // of every other side
-        bool bothSides = false;       // it is there once more, mirrored in z
+        bool bothSides = false;       // adds a second one, mirrored in z
         void Fields(RecordFields& field);
     };
 
@@ -37,15 +37,15 @@ public:
         float heading = 0;  // degrees, counterclockwise from the right
         float roll = 0;     // degrees about z, as a wheel turns
         Color paint;
-        std::optional<Color> grey;         // it is shown without colours, in shades of this one
-        float back = -1e3f, front = 1e3f;  // what lies behind or ahead of these is cut off
+        std::optional<Color> grey;         // shows the model in shades of this colour alone
+        float back = -1e3f, front = 1e3f;  // the model is cut off behind and ahead of these
     };
 
     Model() = default;
     explicit Model(const std::vector<Part>& parts);
     void Fields(RecordFields& field);
 
-    // Around the origin, a unit being a point.
+    // Draws it around the origin, one point per world unit.
     void Draw(Painter& painter, const View& view) const;
 
 private:
@@ -64,7 +64,7 @@ private:
     void SortFromFarToNear(Vec3 toEye) const;
 
     std::vector<Solid> solids_;
-    // Of one drawing, kept for their memory.
+    // Used within one `Draw`, and kept to reuse their memory.
     mutable std::vector<const Solid*> order_;
     mutable std::vector<Vec3> corners_, cut_;
     mutable std::vector<Vec2> points_;

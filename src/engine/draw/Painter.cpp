@@ -5,14 +5,14 @@
 namespace mapwright {
 namespace {
 
-// How much of a pixel a box covers whose edge lies `distance` outside of the pixel's middle.
+// How much of a pixel a box covers if the pixel's middle lies `distance` outside the box's edge.
 float Coverage(float distance, float softness) {
     if (softness == 0) return std::clamp(0.5f - distance, 0.f, 1.f);
     float share = std::clamp(0.5f - distance / softness, 0.f, 1.f);
     return share * share * (3 - 2 * share);
 }
 
-// Where the lines of a text begin in its box, and how far down each line's glyphs lie.
+// The point from which a line's places count: the line's left end, at the top of the whole text.
 Vec2 LineStart(const TextLayout& text, const TextLayout::Line& line, const Rect& box) {
     auto share = [](auto align) { return static_cast<float>(align) / 2; };
     auto& style = text.Style();
@@ -20,7 +20,7 @@ Vec2 LineStart(const TextLayout& text, const TextLayout::Line& line, const Rect&
             box.y + box.height - (box.height - text.Size().y) * share(style.vertical)};
 }
 
-// Visits the parts of one kind with the place from which their line counts.
+// Visits the parts of one kind, each with the start of its line.
 template <class Part, class Visit>
 void ForEachPart(const TextLayout& text, const Rect& box, const std::vector<Part>& parts,
                  std::uint32_t TextLayout::Line::* first, Visit visit) {
@@ -134,14 +134,14 @@ void Painter::DrawBox(const Rect& rect, Corner corner, RoundCorners rounded, Col
     const float half = std::min({box.size.x / 2, box.size.y / 2, 1e6f});
     corner.radius = std::min(corner.radius, static_cast<int>(half));
     if (rounded == RoundCorners::None) corner.radius = 0;
-    // Its pixels must fit into the atlas.
+    // The corner's pixels must fit into the atlas.
     corner.softness = std::clamp(corner.softness, 0, Atlas::largestSide / 4);
     const int most = Atlas::largestSide / 2 - corner.Outside();
     corner.radius = std::clamp(corner.radius, 0, most);
     corner.ring = std::clamp(corner.ring, 0, most);
     auto& region = CornerPixels(corner);
     auto outside = static_cast<float>(corner.Outside()), middle = static_cast<float>(region.width) / 2;
-    // On whole pixels, hard edges need no texels outside of the box to be smooth.
+    // Hard edges on whole pixels need no smoothing, so the texels outside the box are left out.
     bool isCrisp = isUpright_ && corner.softness == 0;
     float shown = isCrisp ? 0 : outside;
     auto cut = [&](Stretches& stretches, float length, bool roundStart, bool roundEnd) {
@@ -231,7 +231,7 @@ void Painter::DrawGlyphs(const TextLayout& text, const Rect& box, const Fonts::G
     constexpr int sizeStep = 4;
     float scale = Scale();
     Vec2 right = transform_.x / scale, down = transform_.y / -scale;
-    // While a text grows or shrinks, it makes do with letters of a few sizes.
+    // While a text grows or shrinks, its letters are drawn in a few sizes only, and stretched.
     bool changesSize = std::abs(scale - pixelsPerPoint_) > 1e-3f * pixelsPerPoint_;
     PremultipliedColor faded = color ? Faded(*color) : PremultipliedColor();
     const Color* lastColor = nullptr;

@@ -16,7 +16,7 @@
 
 namespace mapwright {
 
-// Read from one number for all sides too.
+// In files, a single number stands for all four sides.
 struct Sides {
     float left = 0, right = 0, top = 0, bottom = 0;
     void Fields(RecordFields& field);
@@ -33,10 +33,10 @@ constexpr auto NamesOf(RoundCorners) {
 // A rounded shape: panel, card, button, pill, bar. Raised things get an edge, a gloss and a shadow.
 struct ShapeStyle {
     Color fill;
-    Color fillBottom{0, 0, 0, 0};  // with an alpha, the fill runs from `fill` at the top to this
+    Color fillBottom{0, 0, 0, 0};  // unless transparent, the fill runs from `fill` at the top to this
     float radius = 0;              // at most half of the shorter side
     RoundCorners corners = RoundCorners::All;
-    Color edge{0, 0, 0, 0};  // the darker lower edge, `edgeHeight` of the shape's own height
+    Color edge{0, 0, 0, 0};  // the darker lower edge; its `edgeHeight` is part of the shape's height
     float edgeHeight = 0;
     float sink = 0;   // how much of the edge is pressed in, 0 to 1
     float gloss = 0;  // how white the band on the upper part is, 0 to 1; buttons have 0.16
@@ -70,7 +70,7 @@ struct PictureStyle {
     float outlineWidth = 0;
     float skew = 0;    // moves the upper edge to the right by this much
     Vec2 tiles{1, 1};  // how often the picture repeats inside its place
-    Vec2 scroll;       // moves the repeated picture, in pictures
+    Vec2 scroll;       // moves the repeated picture; 1 is its whole width or height
     void Fields(RecordFields& field);
     friend bool operator==(const PictureStyle&, const PictureStyle&) = default;
 };
@@ -78,7 +78,7 @@ struct PictureStyle {
 // A picture that moves freely over the screen, between whole pixels too.
 struct Sprite {
     Vec2 place;              // of its pivot
-    Vec2 size;               // a negative one mirrors
+    Vec2 size;               // negative sides mirror it
     Vec2 pivot{0.5f, 0.5f};  // 0 to 1 from its lower left corner
     float turn = 0;          // degrees, counterclockwise about the pivot
     Color tint;
@@ -97,7 +97,7 @@ public:
     DrawList& List() { return list_; }
 
     void SetTransform(const Transform& transform);
-    // Draws something in a space of its own, which lies in the present one.
+    // Calls `draw` in a space of its own, which `inner` places in the current one.
     void Within(const Transform& inner, auto draw) {
         Transform outer = transform_;
         UsePixels(outer * inner);
@@ -105,14 +105,14 @@ public:
         UsePixels(outer);
     }
     void SetAlpha(float alpha) { alpha_ = alpha; }
-    // Draws something fainter than the rest: with this part of the present alpha.
+    // Calls `draw` with this part of the current alpha.
     void WithAlpha(float part, auto draw) {
         const float alpha = alpha_;
         alpha_ *= part;
         draw();
         alpha_ = alpha;
     }
-    // For what writes into the list itself: from the points of the present transform to pixels, y down.
+    // For code that writes into the list itself: leads from the points of the current transform to pixels, y down.
     const Transform& ToPixels() const { return transform_; }
     PremultipliedColor Faded(Color color) const { return PremultipliedColor(color, alpha_); }
     // Cuts all further drawing to the rectangle (its bounds, if the transform turns it) and to the clips around it.
@@ -126,7 +126,7 @@ public:
     void DrawSprite(const Picture& picture, const Sprite& sprite);
     void DrawText(const TextLayout& text, const Rect& box);
 
-    // Soft-edged, convex, in either direction.
+    // Shapes with soft edges. A polygon is convex, with its points in either direction.
     void DrawPolygon(std::span<const Vec2> points, Color color);
     void DrawLine(std::span<const Vec2> points, float width, Color color);
     void DrawCircle(Vec2 center, float radius, Color color);
@@ -136,7 +136,7 @@ public:
         Color color;
         Vec2 texture;  // 0 to 1 from the picture's lower left corner
     };
-    // Three vertices each, hard-edged.
+    // Three vertices for each triangle; the edges are hard.
     void DrawTriangles(std::span<const Vertex> vertices, const Picture& picture = {});
 
 private:
@@ -153,7 +153,7 @@ private:
     static std::array<Vec2, 4> CellCorners(const PixelBox& box, const Stretch& column, const Stretch& row);
     static TexelRect CellTexels(const AtlasRegion& region, const Stretch& column, const Stretch& row);
     using Stretches = std::vector<Stretch>;
-    // A small box with these rounded or soft corners, in the atlas. Larger boxes are stretched from its middle.
+    // Describes a small box in the atlas with rounded or soft corners. Larger boxes are drawn by stretching its middle.
     struct Corner {
         int radius, softness, ring;
         int Outside() const { return (softness + 1) / 2 + 1; }
@@ -180,7 +180,7 @@ private:
     Fonts& fonts_;
     Atlas& atlas_;
     DrawList list_;
-    Transform toPixels_, transform_;  // from points, and from the points of the present transform
+    Transform toPixels_, transform_;  // from the screen's points, and from those of the current transform
     bool isUpright_ = true;
     float pixelsPerPoint_ = 1;
     float alpha_ = 1;

@@ -36,7 +36,7 @@ void CutOff(auto& stretches, float from, float to) {
     }
 }
 
-// The corners of what a picture filled to this share shows, y down.
+// The upper left and lower right corner of the part that shows when a picture is filled to `share`, y down.
 std::pair<Vec2, Vec2> FilledPart(Vec2 size, FillFrom side, float share) {
     const Vec2 shown = size * std::min(share, 1.f);
     switch (side) {
@@ -105,7 +105,7 @@ void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
     Vec2 across = transform_.ApplyToVector(unit * sprite.size.x);
     Vec2 up = transform_.ApplyToVector(Vec2{-unit.y, unit.x} * sprite.size.y);
     Vec2 corner = transform_.Apply(sprite.place) - across * sprite.pivot.x - up * sprite.pivot.y;
-    // Nothing so large or far away is in sight, and no whole number could hold it.
+    // Nothing so large or far away is in sight, and an int couldn't hold its places.
     if (!(corner.Length() + across.Length() + up.Length() < 1e6f)) return;
     auto whole = [](float value) { return static_cast<int>(value); };
     PixelRect reach{whole(corner.x + std::min({0.f, across.x, up.x, across.x + up.x})),

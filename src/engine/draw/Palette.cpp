@@ -9,8 +9,8 @@ namespace {
 
 struct Palette {
     Color::Names colors;
-    Color letters{0, 0, 0, 1};  // of a text that names no colour
-    Color::Names letterColors;  // thin letters need other shades of some names: <color=name>
+    Color letters{0, 0, 0, 1};  // the colour of texts that name none
+    Color::Names letterColors;  // overrides for <color=name>: thin letters need other shades
 
     void Fields(RecordFields& field) {
         field("colors", colors, MapForm::Object);

@@ -5,8 +5,8 @@ namespace mapwright {
 class Files;
 class Fonts;
 
-// Gives colours the names that Assets/Settings/Palette.json has for them, in all files and texts that are read from
-// now on. Without that file they have none.
+// Reads the names of colours from Assets/Settings/Palette.json, for all files and texts that are read from now on.
+// Without that file, colours have no names.
 void LoadPalette(const Files& files, Fonts& fonts);
 
 }  // namespace mapwright

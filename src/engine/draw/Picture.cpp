@@ -42,7 +42,7 @@ struct PictureSource {
         bool Is(float itsScale, Pictures::Look itsLook, int itsOutset) const {
             return scale == itsScale && look == itsLook && outset == itsOutset;
         }
-        // It stands still as long as it is asked for in every frame.
+        // The picture stands still as long as this size is asked for in every frame.
         void Ask(std::uint32_t frame) {
             if (lastFrame + 1 < frame) stillSince = frame;
             lastFrame = frame;
@@ -74,7 +74,7 @@ struct PictureSource {
         const auto found = std::ranges::find_if(renditions, [&](auto& each) { return each.Is(scale, look, outset); });
         return found == renditions.end() ? nullptr : &*found;
     }
-    // With pixels, usually at least half and at most twice as many.
+    // The rendition with pixels whose scale is nearest, at most `farthest` times larger or smaller.
     Rendition* Nearest(float scale, Pictures::Look look, int outset, float farthest = 2) {
         Rendition* nearest = nullptr;
         float least = farthest;
@@ -86,7 +86,7 @@ struct PictureSource {
         return nearest;
     }
 
-    // One that another thread draws and that will do for this size.
+    // A rendition that another thread is drawing and that will do for this size.
     Rendition* Coming(float scale, Pictures::Look look, int outset) {
         const auto found = std::ranges::find_if(renditions, [&](auto& each) {
             return each.isBeingDrawn && each.look == look && each.outset == outset && each.scale <= scale * 2 &&
@@ -95,7 +95,7 @@ struct PictureSource {
         return found == renditions.end() ? nullptr : &*found;
     }
 
-    // Sizes that would give the same pixels are one scale.
+    // Rounds the scale, so that sizes with the same pixels share one.
     float Step(float scale) const {
         if (svg.empty())
             return std::exp2(
@@ -143,7 +143,7 @@ const std::string& Picture::Address() const {
 }
 
 struct Pictures::Hidden {
-    std::shared_ptr<Atlas*> atlas;  // pictures that outlive it give nothing back
+    std::shared_ptr<Atlas*> atlas;  // gone with this object: pictures that outlive it leave the atlas alone
     ReadAsset read;
     std::unordered_map<std::string, std::weak_ptr<PictureSource>> sources;
     std::uint32_t frame = 0;
@@ -151,8 +151,8 @@ struct Pictures::Hidden {
     int pixelsInFrame = 0;
     Scope work;
 
-    // Windows keep their pictures while they are closed. Once the atlas is large, those that nobody has seen for a
-    // while leave it, the largest first.
+    // Closed windows keep their pictures. Once the atlas is large, pixels that haven't been shown for a while are
+    // removed from it, large ones sooner.
     void GiveRoomBack() {
         constexpr std::size_t usualPages = 4;
         constexpr std::uint32_t framesBetween = 30, framesKept = 600, framesLargeKept = 60;
@@ -166,10 +166,10 @@ struct Pictures::Hidden {
                 });
     }
 
-    // A handle of our own for some seconds, so that the next scene finds what it shares with the one before.
+    // A handle of our own, kept for some seconds so that the next scene needn't load shared pictures again.
     struct Kept {
         std::shared_ptr<PictureSource> source;
-        std::uint32_t lastFrame;  // in which somebody else had one too
+        std::uint32_t lastFrame;  // the last one with other handles
     };
     std::vector<Kept> kept;
 
@@ -181,8 +181,8 @@ struct Pictures::Hidden {
         });
     }
 
-    // While another size does for the moment. What breathes slowly seems to rest for a frame or two, and must not be
-    // drawn at each size on its way.
+    // Asked while another size will do for the moment. A picture that grows and shrinks slowly seems to stand still for
+    // a frame or two, and must not be drawn at each size on its way.
     bool IsWorthDrawing(const PictureSource::Rendition* wish) const {
         constexpr int mostInFrame = 4;
         const std::uint32_t framesOfRest = areDrawnMeanwhile ? 10 : 1;
@@ -191,7 +191,7 @@ struct Pictures::Hidden {
 
     bool HasTimeFor(const PictureSource& source, float scale) {
         constexpr int most = 250'000;
-        constexpr int reading = 20'000;  // it takes as long as to draw so many
+        constexpr int reading = 20'000;  // reading an SVG takes as long as drawing this many pixels
         if (!areDrawnMeanwhile || source.svg.empty()) return true;
         const auto [width, height] = source.SvgPixels(scale);
         const int pixels = reading + width * height;
@@ -206,7 +206,7 @@ struct Pictures::Hidden {
         return (*atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
     }
 
-    // Another thread draws it, right where it is to stay.
+    // Lets another thread draw the picture, straight into its place in the atlas.
     Flow<> DrawMeanwhile(std::weak_ptr<PictureSource> source, float scale, Look look, int outset) {
         const auto [width, height] = source.lock()->SvgPixels(scale);
         const auto room = (*atlas)->Reserve(width + 2 * outset, height + 2 * outset);
@@ -286,7 +286,8 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
     auto* coming = source.Coming(scale, look, outset);
     if (coming || (near && !hidden_->IsWorthDrawing(exact))) {
         if (coming) coming->lastFrame = frame;
-        // Until it comes any size will do, but the rim of a much smaller one would be far too thick.
+        // Until the right size arrives, any other will do, except for a silhouette: the rim of a much smaller one would
+        // be far too thick.
         if (!near && outset == 0) near = source.Nearest(scale, look, outset, anySize);
         if (near) near->lastFrame = frame;
         const auto substitute = near ? near->region : AtlasRegion();
@@ -308,7 +309,7 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
         drawNow(rough);
     source.renditions.push_back({scale, look, outset, frame, {}, true});
     hidden_->work.Start(hidden_->DrawMeanwhile(picture.source_, scale, look, outset));
-    return Pixels(picture, size, look, outset);  // what does until then
+    return Pixels(picture, size, look, outset);  // what will do until then
 }
 
 }  // namespace mapwright

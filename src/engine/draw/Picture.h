@@ -15,8 +15,8 @@ class Atlas;
 struct AtlasRegion;
 struct PictureSource;
 
-// A drawing from the assets: a small handle, copied freely. An empty one draws nothing. The drawing is freed with its
-// last handle.
+// A handle to a drawing from the assets, which can be copied freely. An empty one draws nothing. The drawing is freed
+// with its last handle.
 class Picture {
 public:
     Picture() = default;
@@ -40,16 +40,18 @@ public:
     Pictures(Atlas& atlas, ReadAsset read);
     ~Pictures();
 
-    // Never fails: what can't be had is logged once with its address and the asker, and shows as a striped card.
+    // Never fails: a picture that is missing or can't be read is logged with its address and the asker, and shows as a
+    // striped card.
     Picture Load(std::string_view address, std::string_view asker);
-    // As above, but an unknown address is no fault.
+    // Returns an empty picture for an unknown address, and logs nothing.
     Picture TryLoad(std::string_view address);
 
     enum class Look : std::uint8_t { Plain, Grey, Silhouette };
-    // The pixels for a picture drawn `size` pixels large: at least half and at most twice as many, and exactly as many
-    // once it stands still. A silhouette is white, and wider by `outset` pixels on every side.
+    // The pixels to draw a picture `size` pixels large. For an SVG, they are exactly as many once it stands still;
+    // until then, usually at least half and at most twice as many, and perhaps none while another thread draws the
+    // first ones. A silhouette is white, and wider by `outset` pixels on every side.
     AtlasRegion Pixels(const Picture& picture, Vec2 size, Look look = Look::Plain, int outset = 0);
-    // Pictures that no longer stand still are told by frames.
+    // Call this once per frame: a picture counts as standing still while each frame asks for the same size.
     void BeginFrame();
 
 private:

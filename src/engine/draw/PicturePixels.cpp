@@ -115,7 +115,7 @@ Pixelled Silhouette(const Pixelled& picture, int outset) {
     return result;
 }
 
-// Rounding may add an empty row, and what can't be drawn has none.
+// Rounding may add an empty row, and a picture that can't be drawn has no rows: the result has the right size anyway.
 Pixelled DrawSvg(const std::string& svg, int width, int height) {
     auto drawn = FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), width, height), SDL_FreeSurface});
     if (drawn.width == width && drawn.height == height) return drawn;

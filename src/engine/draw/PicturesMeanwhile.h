@@ -2,8 +2,8 @@
 
 namespace mapwright {
 
-// Whether no frame waits for pictures that take long to draw: other threads do it then, and they show when they are
-// done, a frame or two later. A window wants that; scripts and tests see every picture at once.
+// Lets other threads draw the pictures that take long, so that no frame waits for them: they show a frame or two later.
+// The game's window wants that; scripts and tests see every picture at once.
 void SetPicturesDrawnMeanwhile(bool on);
 
 }  // namespace mapwright

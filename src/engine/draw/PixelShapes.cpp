@@ -15,7 +15,7 @@ Vec2 UnitLeftOf(Vec2 from, Vec2 to) {
     return length < 1e-6f ? Vec2{} : Vec2{along.y, -along.x} / length;
 }
 
-// The way from a corner to where both neighbouring edges, moved out by 1, meet; sharp corners are cut off.
+// The way from a corner to the point where its two edges meet if they are moved out by 1; shorter at sharp corners.
 Vec2 Miter(Vec2 normal, Vec2 nextNormal) {
     Vec2 sum = normal + nextNormal;
     return sum * (2 / std::max(sum.SquaredLength(), 0.5f));

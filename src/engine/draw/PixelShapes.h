@@ -8,17 +8,18 @@ namespace mapwright {
 
 // Plain shapes in pixels, y down, with edges that fade over one pixel.
 
-// Convex, in either direction. What lies `inset` pixels inside the edge is opaque; 0 lets neighbours close up.
+// Adds a convex polygon, with its points in either direction. It is opaque from `inset` pixels inside its edge; with 0,
+// there is no gap between neighbours.
 void AddPolygon(DrawList& list, std::span<const Vec2> points, PremultipliedColor color, float inset = 0.5f);
 
 enum class LineEnds : std::uint8_t { Flat, Round };
 void AddLine(DrawList& list, std::span<const Vec2> points, float width, PremultipliedColor color,
              LineEnds ends = LineEnds::Round);
 
-// An upright or turned rectangle from its corners, clockwise from the upper left.
 struct TexelRect {
     float left, top, right, bottom;
 };
+// An upright or turned rectangle from its corners, clockwise from the upper left.
 void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,
              PremultipliedColor upper, PremultipliedColor lower);
 inline void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,

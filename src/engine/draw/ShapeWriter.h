@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Fills the room that a draw list gives with triangles of plain colours.
+// Writes triangles of plain colours into the room that a draw list gives.
 struct ShapeWriter {
     DrawList::Room room;
     std::uint32_t vertexCount = 0;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int bandHeight = 40;  // a band of a phone's width stays in a core's cache
 
-// Four pixels, or their sixteen parts as numbers with room to multiply.
+// Vectors of 16 bytes: four pixels, every other part of them with room to multiply, all their parts, or four numbers.
 using Four = std::uint32_t __attribute__((vector_size(16)));
 using Parts = std::uint16_t __attribute__((vector_size(16)));
 using Bytes = std::uint8_t __attribute__((vector_size(16)));
@@ -25,7 +25,7 @@ Four Load(const std::uint32_t* from) {
 }
 void Store(std::uint32_t* to, Four pixels) { std::memcpy(to, &pixels, sizeof pixels); }
 
-// Each part times a factor from 0 to 255, over 255. Factors are given for blue and red, and for green and alpha.
+// Multiplies each part of the pixels by its factor, from 0 to 255, and divides by 255.
 Four Multiply(Four pixels, Four blueRed, Four greenAlpha) {
     Parts low = (Parts)(pixels & everyOther) * (Parts)blueRed + 128;
     Parts high = (Parts)((pixels >> 8) & everyOther) * (Parts)greenAlpha + 128;
@@ -186,7 +186,7 @@ private:
                 return Load(from - 4);
             });
         }
-        // Places as whole numbers with 16 bits behind the point.
+        // Fixed-point places with 16 fractional bits.
         auto fixed = [](float value) { return static_cast<std::int32_t>(value * 65536); };
         constexpr Whole order{0, 1, 2, 3};
         Whole x = fixed(first.x) + order * fixed(texel_.perColumn.x), xStep = Whole{} + 4 * fixed(texel_.perColumn.x);
@@ -228,7 +228,7 @@ private:
     const std::uint32_t* texels_ = nullptr;
 };
 
-// The first pixel whose middle lies at or behind an edge. What two triangles share is thus drawn once.
+// The first pixel whose middle lies at or past an edge. Pixels on the edge between two triangles are thus drawn once.
 int FirstBehind(float edge) {
     const float place = std::clamp(edge, -1e6f, 1e6f) - 0.5f;
     const int whole = static_cast<int>(place);
@@ -253,7 +253,7 @@ void FillTriangle(const Target& target, const Brush& brush, Vec2 a, Vec2 b, Vec2
     if (b.y < a.y) std::swap(a, b);
     if (c.y < b.y) std::swap(b, c);
     if (b.y < a.y) std::swap(a, b);
-    // Neighbours reckon a shared edge from the same end, so nothing shows between them.
+    // Neighbours compute a shared edge from the same end, so there is no gap between them.
     struct Edge {
         Vec2 upper;
         float slope;

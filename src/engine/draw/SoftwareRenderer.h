@@ -26,7 +26,7 @@ public:
 
 private:
     class Workers;
-    std::unique_ptr<Workers> workers_;  // from the first picture on
+    std::unique_ptr<Workers> workers_;  // made by the first `Draw`
     int width_ = 0, height_ = 0, stride_ = 0;
     std::vector<std::uint32_t> pixels_;
 

@@ -3,7 +3,7 @@
 namespace mapwright {
 namespace {
 
-// Letters stay sharp only where they were drawn: a whole number of pixels away from the origin.
+// Letters stay sharp only if they move by whole pixels.
 Vec2 WholePixels(const Painter& painter) { return Rounded(painter.ToPixels().origin); }
 
 PremultipliedColor Faded(PremultipliedColor color, unsigned alpha) {

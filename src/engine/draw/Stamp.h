@@ -6,10 +6,10 @@
 namespace mapwright {
 
 // A small drawing that is kept ready for the renderer and shown again wherever it moves. It is drawn around the origin
-// of the painter's present space, which may be moved and scaled, but not turned.
+// of the painter's current space, which may be moved and scaled, but not turned.
 //
-// Draw it anew whenever it is to look different, and now and then in any case: letters and pictures that nobody has
-// asked for during two seconds make room for others.
+// Record it again whenever it should look different, and now and then in any case: the atlas may drop letters and
+// pictures that nobody has asked for during two seconds.
 class Stamp {
 public:
     void Record(Painter& painter, auto draw) {
@@ -17,14 +17,14 @@ public:
         draw();
         End(painter);
     }
-    // At another scale than it was drawn at, it is stretched.
+    // Stretches the drawing if the scale has changed since it was recorded.
     void Show(Painter& painter) const;
-    // For drawings of shapes alone, which need no renewal: those are drawn anew only at quite another scale.
+    // For drawings of shapes alone, which need no renewal: records them again only if the scale has changed a lot.
     void ShowOrRecord(Painter& painter, auto draw) {
         const float scale = painter.ToPixels().x.x;
         scale > scale_ * 0.8f && scale < scale_ * 1.25f ? Show(painter) : Record(painter, draw);
     }
-    float Scale() const { return scale_; }  // pixels to a point when it was drawn; 0 before
+    float Scale() const { return scale_; }  // pixels per point when it was recorded; 0 before
 
 private:
     struct Part {

@@ -1,4 +1,4 @@
-// How the looks of shapes, pictures and texts stand in files.
+// How the styles of shapes, pictures and texts are written in files.
 #include "engine/data/Record.h"
 #include "engine/draw/Painter.h"
 

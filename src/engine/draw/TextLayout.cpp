@@ -11,14 +11,14 @@
 namespace mapwright {
 namespace {
 
-// In parts of the text's size. Lines are centred on their capitals, which is what the eye does.
+// In parts of the text's size. Lines are centred by the height of their capitals, since that looks centred.
 constexpr float capitalHeight = 0.7f, lineHeight = 1.2f;
 constexpr float inlinePictureHeight = 1.15f;
 constexpr float raisedSize = 0.6f, raisedOffset = 0.35f;
 constexpr float largestSize = 400;  // in points; larger letters take seconds to draw
 constexpr float mostInTag = 10'000;
 
-// What the open tags ask for.
+// The look that the open tags ask for.
 struct Manner {
     float size;
     Color color;
@@ -42,14 +42,14 @@ float ToNumber(std::string_view text, float fallback) {
     return std::isfinite(number) ? std::clamp(number, -mostInTag, mostInTag) : fallback;
 }
 
-// "50%" of the whole, "2em" of the size, or points.
+// "50%" is a part of `whole`, "2em" a multiple of `size`, and a number alone means points.
 float ToLength(std::string_view text, float whole, float size) {
     float number = ToNumber(text, 0);
     if (text.ends_with('%')) return number / 100 * whole;
     return text.ends_with("em") ? number * size : number;
 }
 
-// Letters of the alphabets that the game speaks, in UTF-8.
+// Knows Latin, Greek and Cyrillic letters, in UTF-8.
 std::string ToUpperCase(std::string_view text) {
     std::string result;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -140,7 +140,7 @@ private:
         }
     }
 
-    // False if it is no tag.
+    // Returns false if this isn't a tag.
     bool TakeTag(std::string_view tag) {
         if (tag.starts_with('/')) return Close(tag.substr(1));
         if (tag.starts_with('#')) return Open({"color", tag});
@@ -233,8 +233,8 @@ private:
         if (!pieces_.empty() && pieces_.back().kind == Piece::LineEnd) SetLine(pieces_.size(), pieces_.size());
     }
 
-    // Centred lines are made equally long. Others stay as long as they are, but for a word that keeps the last one
-    // company.
+    // Centred lines are made about equally long. Others fill the width, or are just short enough that the last line
+    // holds more than one word.
     float LineWidth() const {
         const float widest = layout_.wrapWidth_;
         if (style_.wrap != TextWrap::Words || widest <= 0) return std::numeric_limits<float>::infinity();
@@ -247,7 +247,7 @@ private:
         return LastWidth(narrowest, widest, [&](float width) { return !EndsWithOneWord(width); });
     }
 
-    // On the way from a width that is good to one that isn't.
+    // The last good width on the way from a good one to a bad one.
     float LastWidth(float good, float bad, const auto& isGood) const {
         while (std::abs(bad - good) > layout_.wrapWidth_ / 100) {
             const float middle = (good + bad) / 2;

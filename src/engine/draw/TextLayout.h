@@ -25,7 +25,7 @@ constexpr auto NamesOf(VerticalAlign) {
 enum class TextWrap : std::uint8_t { None, Words };
 constexpr auto NamesOf(TextWrap) { return EnumNames<TextWrap>({{TextWrap::None, "None"}, {TextWrap::Words, "Words"}}); }
 
-// Sizes and distances in interface points, y up. A colour without alpha switches outline or shadow off.
+// Sizes and distances in interface points, y up. An alpha of 0 switches the outline or shadow off.
 struct TextStyle {
     static inline Color usualColor{0, 0, 0, 1};  // the palette sets it when the application starts
 
@@ -34,12 +34,12 @@ struct TextStyle {
     HorizontalAlign horizontal = HorizontalAlign::Center;
     VerticalAlign vertical = VerticalAlign::Middle;
     TextWrap wrap = TextWrap::None;
-    bool hasTags = true;      // off for what players write
-    float lineHeight = 1;     // 1 is the font's own
+    bool hasTags = true;      // off for texts that players write
+    float lineHeight = 1;     // 1 is the usual one
     float letterSpacing = 0;  // added after every letter
     Color outline{0, 0, 0, 0};
     float outlineWidth = 3;
-    Color pictureOutline{0, 0, 0, 0};  // a rim around its sprites, for a ground of their own colour
+    Color pictureOutline{0, 0, 0, 0};  // a rim around its sprites, for a background of the same colour
     Color shadow{0, 0, 0, 0};
     Vec2 shadowOffset{0, -3};
     float shadowSoftness = 2;
@@ -47,19 +47,19 @@ struct TextStyle {
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// One text, laid out: lines, letters and small pictures with their places. Keep it beside what shows the text; giving
-// it the same again costs a comparison.
+// One text, laid out: lines, letters and small pictures with their places. Keep it with the code that shows the text:
+// setting the same text again costs only a comparison.
 //
-// Tags: <sprite name=x>, <color=#RRGGBB or name>, <size=N%>, <size=N>, <voffset=Nem>, <space=Nem>, <cspace=N>,
-// <uppercase>, <b>, <i>, <u>, <sup>. A tag that is not closed lasts to the end of the text; what is no tag stays text.
+// Tags: <sprite name=x>, <color=#RRGGBB or name>, <size=N%>, <size=N>, <voffset=Nem>, <space=Nem>, <cspace=N>, <br>,
+// <uppercase>, <b>, <i>, <u>, <sup>. A tag that isn't closed lasts to the end of the text; unknown tags stay text.
 class TextLayout {
 public:
-    // True if the layout changed. Wrapping breaks lines at `width`.
+    // Returns true if the layout changed. If the style wraps, lines break at `width`.
     bool Set(Fonts& fonts, std::string_view text, const TextStyle& style, float width = 0);
 
     const std::string& Text() const { return text_; }
     const TextStyle& Style() const { return style_; }
-    Vec2 Size() const { return size_; }  // of the widest line and of all lines together
+    Vec2 Size() const { return size_; }  // the width of the widest line and the height of all lines
     int LineCount() const { return static_cast<int>(lines_.size()); }
 
     struct Glyph {

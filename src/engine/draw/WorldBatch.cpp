@@ -18,7 +18,7 @@ std::uint32_t Descending(float value) {
     return bits >> 31 ? bits : ~(bits | 0x80000000u);
 }
 
-// A hexagon of radius 1 on the screen. Around it, edges fade over one pixel; neighbours close up.
+// A hexagon of radius 1 on the screen. Its edges fade over one pixel around it, so that neighbours close up.
 struct Hexagon {
     Vec2 corner[corners], rim[corners];
 
@@ -37,7 +37,7 @@ struct Hexagon {
         }
     }
 
-    // What lies between two outlines along these edges. The near half of the outer one is moved by `down`.
+    // Adds the area between two outlines along these edges. The near half of the outer one is moved by `down`.
     void AddBand(DrawList& list, Vec2 middle, float inner, float outer, Vec2 down, int edges,
                  PremultipliedColor color) const {
         if (edges == 0) return;

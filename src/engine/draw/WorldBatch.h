@@ -9,15 +9,15 @@
 
 namespace mapwright {
 
-// A raised hex, pointing away from the viewer.
+// A raised hex, with one corner pointing away from the viewer.
 struct WorldHex {
     Vec3 place;  // of the middle of its face
     float radius = 1;
     float height = 0.42f;  // of its sides
     Color face, side;
     float sheen = 0.1f;  // how white the middle of its face is, 0 to 1
-    // Of a shore, whose middle lies under land, only what is farther out than this shows, and only towards these edges:
-    // bit 0 is the right one, the others follow clockwise.
+    // For a shore, whose middle lies under land: only the part farther out than `hole` is drawn, and only towards
+    // `edges`. Bit 0 is the right edge, the others follow clockwise.
     float hole = 0;
     std::uint8_t edges = 0b111111;
 };
@@ -39,8 +39,8 @@ struct WorldVertex {
     Vec2 texture;  // 0 to 1 from the picture's lower left corner
 };
 
-// What a map shows, in dense lists: fill it anew each frame, or keep it as long as nothing changes. Things are drawn by
-// layer, lower ones first, and within a layer from far to near.
+// Everything that a map shows, in dense lists: fill it again each frame, or keep it as long as nothing changes. Things
+// are drawn by layer, lower ones first, and within a layer from far to near.
 class WorldBatch {
 public:
     using Layer = std::uint8_t;
@@ -48,17 +48,17 @@ public:
     void Clear();
     void Add(Layer layer, const WorldHex& hex);
     void Add(Layer layer, const WorldSprite& sprite);
-    // Round at its ends; as deep as its first point.
+    // Round at its ends, and sorted by its first point.
     void AddLine(Layer layer, std::span<const Vec3> points, float width, Color color);
-    // Three vertices each; as deep as the first one.
+    // Three vertices for each triangle; all are sorted by the first vertex.
     void AddTriangles(Layer layer, std::span<const WorldVertex> vertices, const Picture& picture = {});
-    // What follows a moving thing: it grows from nothing at the first point to full width at the last.
+    // The trail of a moving thing, which grows from nothing at the first point to full width at the last.
     void AddTrail(Layer layer, std::span<const Vec3> points, float width, Color color);
-    // Effects, animated pictures, labels: what draws around its origin shows at the place. Its points are as large as
-    // `scale` interface points.
+    // An effect, an animated picture or a label: `draw` draws it around the origin, and it shows at `place`. Its points
+    // are as large as `scale` interface points.
     void AddDrawing(Layer layer, Vec3 place, float scale, std::function<void(Painter&)> draw);
 
-    // The camera's screen is the rectangle from the painter's origin. What lies outside of it is left out.
+    // The camera's screen is the rectangle from the painter's origin. Anything outside it is left out.
     void Draw(Painter& painter, const Camera& camera);
 
 private:
@@ -85,7 +85,7 @@ private:
         std::uint32_t index;
     };
     class Frame;
-    // Takes a place in the order for what is about to be added to the list.
+    // Takes a place in the order for the item that the caller adds to the list next.
     template <class List>
     List& Put(Layer layer, Kind kind, Vec3 place, List& list) {
         items_.push_back({place, layer, kind, static_cast<std::uint32_t>(list.size())});
@@ -100,7 +100,7 @@ private:
     std::vector<Placed> drawings_;
     std::vector<Vec3> points_;
     std::vector<WorldVertex> vertices_;
-    // Of one frame, kept for their memory.
+    // Used within one frame, and kept to reuse their memory.
     std::vector<std::uint64_t> order_;
     std::vector<Vec2> screenPoints_;
     std::vector<Painter::Vertex> screenVertices_;

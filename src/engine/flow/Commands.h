@@ -10,20 +10,20 @@
 
 namespace mapwright {
 
-// What testers can type, in the game's console and in scripts for tools/drive. Whoever writes a system adds its own:
+// The commands that testers can type, in the game's console and in scripts for tools/drive. Each system adds its own:
 //
 //     scope.Add(commands.Add("look", "Q R", [&](int q, int r) { camera.LookAt(q, r); }));
 //     scope.Add(commands.AddState("coins", [&] { return wallet.coins; }));
 //
-// Commands and states are there until their connection closes. Of two with one name the later counts.
+// Commands and states exist until their connection closes. If two have the same name, the later one counts.
 class Commands {
 public:
     struct Error : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
 
-    // The function may take whole numbers, numbers and texts; a last text gets the rest of the line. It may return a
-    // text, and throw an Error.
+    // The function may take integers, floating-point numbers and texts; a text that comes last gets the rest of the
+    // line. It may return a text, and throw an Error.
     template <class Function>
     [[nodiscard]] Connection Add(std::string name, std::string arguments, Function function) {
         auto call = Caller(std::function(std::move(function)));
@@ -35,8 +35,8 @@ public:
         return Keep(states_, {std::move(name), "", [function](std::string_view) { return WriteJson(function()); }});
     }
 
-    // Names places beside the points of the screen: with "hex", scripts can tap hex 3 -4. The function gives the point
-    // at which the place shows now.
+    // Adds a kind of place that scripts can name instead of a point on the screen: with "hex", they can `tap hex 3 -4`.
+    // The function returns the point where the place is shown now.
     [[nodiscard]] Connection AddPlaces(std::string kind, std::function<Vec2(Vec2)> find);
     Vec2 FindPlace(std::string_view kind, Vec2 place) const;  // throws an Error for an unknown kind
 

@@ -12,7 +12,7 @@ using injection::Need;
 namespace {
 std::string NameOf(const std::type_info& key) {
     auto name = TypeName(key);
-    name.pop_back();  // the key is that of a pointer
+    name.pop_back();  // removes the '*': the key is a pointer's type
     return name;
 }
 }  // namespace
@@ -44,7 +44,7 @@ private:
             }
         }
     }
-    // By the time it is made, whatever it needs can be there.
+    // A factory makes its objects later, so here a circle of needs is fine: it is enough that everything is bound.
     void VisitNeedsOfMade(const Need& made, const Container& home) {
         if (!visited_.insert(made.inner).second) return;
         chain_.push_back(&made.type);

@@ -18,7 +18,7 @@ namespace mapwright {
 
 namespace injection {
 
-// Of a pointer, so that a class need not be known to be asked for.
+// The type of a pointer to the class, so that a forward declaration is enough to ask for it.
 template <class T>
 const std::type_info& KeyOf() {
     return typeid(std::remove_const_t<T>*);
@@ -29,7 +29,7 @@ struct Need {
     enum Kind { One, OneIfAny, All, Later, Made, Services };
     Kind kind;
     const std::type_info& type;
-    const std::vector<Need>* inner = nullptr;  // what is needed to make it, where nothing need be bound
+    const std::vector<Need>* inner = nullptr;  // for Made and Services, which aren't bound: what making one needs
 };
 
 template <class Owner, class... Values>
@@ -37,7 +37,7 @@ class Argument;
 
 }  // namespace injection
 
-// Makes services when they are first needed, keeps one of each, and ends them in reverse order.
+// Makes services when they are first needed, keeps one of each, and destroys them in reverse order.
 //
 //     class GoalService { public: GoalService(Wallet& wallet, Signals& signals); };
 //     container.Bind<GoalService>().As<IGoalInfo>();
@@ -50,13 +50,13 @@ class Argument;
 //     std::vector<IComposer*> composers                   all that are bound as this, in order of binding
 //     Late<Wallet> wallet                                 looked up on first use: for two that need each other
 //     Factory<SectorLock, int> makeLock                   makes objects from given values and services
-//     Tagged<ResourcesSettings, MapResources> resources   one of several of a class
-//     const Services& services                            the class's own `struct Services`, with these as its fields:
-//                                                         for who needs more than six. It is gone when the constructor
-//                                                         has returned, so who needs it later keeps a copy.
+//     Tagged<ResourcesSettings, MapResources> resources   one of several objects of a class
+//     const Services& services                            the class's own `struct Services`, with these as its fields,
+//                                                         for a class that needs more than six. It is gone when the
+//                                                         constructor has returned, so copy it if you need it later.
 //
-// A container sees what its parent has. Of several services bound as one class the latest counts. A service that asks
-// for a class that it is bound as itself gets the one before it, and so can wrap it.
+// A container also finds what its parent has. If several services are bound as the same class, the latest counts. A
+// service that asks for a class that it is itself bound as gets the one bound before it, and so can wrap that one.
 class Container {
 public:
     explicit Container(Container* parent = nullptr);
@@ -66,7 +66,7 @@ public:
 
     // For the inner services of a feature; it lives as long as this container.
     Container& AddChild();
-    // Shows one of them to the parent.
+    // Makes one of this container's services available to its parent.
     template <class T>
     void Export() {
         parent_->offers_[injection::KeyOf<T>()].push_back(Find(injection::KeyOf<T>()).value());
@@ -80,14 +80,14 @@ public:
     // Keeps what the function returns. The function gets this container.
     template <class Function>
     auto BindResultOf(Function function);
-    // An object that outlives the container.
+    // Binds an existing object, which has to outlive the container.
     template <class T>
     Binding<T> Give(T& object);
     // A value for the container to keep.
     template <class T>
     Binding<T> Keep(T value);
 
-    // To be called once all is bound: stops with a message if anything is missing or needs itself. It makes nothing.
+    // Call this once everything is bound: it throws if anything is missing or needs itself. It makes no services.
     void Check();
 
     template <class T>
@@ -108,8 +108,9 @@ public:
     // An object that the container doesn't keep. The given values go to the parameters of their types, in order.
     template <class T, class... Values>
     std::unique_ptr<T> Make(Values&&... values);
-    // Gives a function the services that are its parameters. They are made at its first call at the latest, and
-    // checked with all the others, or at once if that is past. What is missing is told with the place that asks for it.
+    // Fills in a function's parameters, which are services. They are made at the first call at the latest. `Check`
+    // checks them with all the others; after `Check`, they are checked at once. The message for a missing one names
+    // `asker`.
     template <class Result, class... Services>
     std::function<Result()> Inject(std::function<Result(Services&...)> function,
                                    std::source_location asker = std::source_location::current()) {
@@ -313,7 +314,7 @@ private:
         static_assert(!std::is_default_constructible_v<T>, "`Services` that could do without any aren't filled.");
         return *container_.template Make<T>();
     }
-    // Until the constructor has returned.
+    // Keeps a value until the constructor has returned.
     template <class T>
     T& Hold(T value) const {
         held_ = std::make_shared<T>(std::move(value));
@@ -325,7 +326,7 @@ private:
     mutable std::shared_ptr<void> held_;
 };
 
-// Braces, because their arguments are found in order.
+// Uses braces, because they evaluate their arguments in order.
 template <class T, class Argument, size_t... Index>
 constexpr bool Takes(std::index_sequence<Index...>) {
     return requires(const Argument& argument) { T{((void)Index, argument)...}; };
@@ -338,7 +339,7 @@ constexpr uint64_t ParameterCounts(std::index_sequence<Count...>) {
 template <class T, class Argument>
 constexpr uint64_t parameterCounts = ParameterCounts<T, Argument>(std::make_index_sequence<41>());
 
-// A plain struct has no constructor to choose: it gets all its fields, or none if it can do without.
+// A plain struct has no constructor to choose: all its fields are filled, or none if it is default-constructible.
 template <class T, class... Values>
 concept HasOneConstructor = std::is_aggregate_v<T> || std::has_single_bit(parameterCounts<T, Argument<T, Values...>>);
 

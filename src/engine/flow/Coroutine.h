@@ -18,7 +18,7 @@ namespace mapwright {
 template <class T = void>
 class Flow;
 
-// A flow's parameter for a text: it keeps what it is given, since the text may be gone when the flow goes on.
+// A flow's parameter for a text: it keeps a copy, since the original may be gone when the flow resumes.
 struct KeptText : std::string {
     template <std::convertible_to<std::string_view> Text>
     KeptText(const Text& text) : std::string(std::string_view(text)) {}
@@ -28,7 +28,7 @@ namespace flow_detail {
 
 struct PromiseBase {
     PromiseBase() = default;
-    // With the flow's parameters.
+    // The compiler passes the flow's parameters.
     template <class... Parameters>
     explicit PromiseBase(const Parameters&...) {
         static_assert((!std::is_same_v<Parameters, std::string_view> && ...), "A flow takes texts as KeptText.");
@@ -39,11 +39,11 @@ struct PromiseBase {
     std::coroutine_handle<> frame;
     std::exception_ptr error;
 
-    // Kept on outermost flows only.
-    PromiseBase* host = nullptr;     // the outermost flow that waits for this one beside others, as All and Any do
-    int running = 0;                 // how often it stands on the call stack
-    bool ended = false;              // no line of it runs any more once it waits
-    std::function<void()> whenDone;  // called once it is done, or ended, and stands on the call stack no more
+    // Used only in outermost flows.
+    PromiseBase* host = nullptr;     // the outermost flow that waits for this one and others, through All or Any
+    int running = 0;                 // how many times it is on the call stack
+    bool ended = false;              // it may run on to its next wait, but never resumes
+    std::function<void()> whenDone;  // called once it is done or ended, and no longer on the call stack
 
     PromiseBase& Outermost() {
         auto* promise = this;
@@ -64,8 +64,8 @@ struct PromiseBase {
     void unhandled_exception() noexcept { error = std::current_exception(); }
 };
 
-// Every wait resumes its flow through here. `promise` is the frame that waited. Flows that stand on the call stack are
-// never destroyed there: what they refer to lives until they wait again.
+// Every wait resumes its flow through this function. `promise` is the frame that waited. A flow that is on the call
+// stack is never destroyed there: its locals live until it waits again.
 inline void Resume(PromiseBase& promise) {
     auto* outermost = &promise.Outermost();
     for (auto* flow = outermost; flow; flow = flow->host)
@@ -99,7 +99,7 @@ struct Promise<void> : PromiseBase {
     void Take() {}
 };
 
-// What a flow waits with: it stands in somebody's line until that one wakes it.
+// The base of waits for events, results, steps and tweens. It stands in a Line until the owner of that Line wakes it.
 class Waiter : public PlaceInLine {
 public:
     bool await_ready() const { return false; }

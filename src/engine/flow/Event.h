@@ -7,13 +7,13 @@
 
 namespace mapwright {
 
-// Closes the line to an event when it dies.
+// Keeps a handler connected to an event until this object is destroyed.
 class Connection {
 public:
     struct Line {
         bool open = true;
         virtual ~Line() = default;
-        virtual void Release() {}  // what only an open line needs
+        virtual void Release() {}  // frees what only an open line needs
     };
 
     Connection() = default;
@@ -38,9 +38,9 @@ private:
 
 enum class CallOrder { OldestFirst, NewestFirst };
 
-// Handlers are called in the order in which they were connected, or newest first where the event was made so. Handlers
-// and waiting flows may come and go during a raise; who comes during a raise hears the next one. Waiting flows go on
-// after all handlers, so they find what the handlers did.
+// Handlers are called in the order in which they were connected, or newest first if the event was made that way.
+// Handlers and waiting flows may come and go during a raise; one added meanwhile hears the next raise. Waiting flows
+// resume after all handlers, so they find what the handlers did.
 template <class... Args>
 class Event {
 public:
@@ -61,7 +61,7 @@ public:
     void Raise(Args... args) {
         if (!state_) return;
         Raising raising(state_);
-        const auto order = order_;  // a handler may end this event
+        const auto order = order_;  // a handler may destroy this event
         for (size_t i = 0, count = raising.state->handlers.size(); i < count; ++i) {
             auto& handler = *raising.state->handlers[order == CallOrder::OldestFirst ? i : count - 1 - i];
             if (handler.open) handler.Call(args...);
@@ -111,7 +111,7 @@ private:
             } running(*this);
             call(args...);
         }
-        // A handler that closes its own line keeps what it holds until it has returned.
+        // A handler that closes its own connection keeps its captures until it has returned.
         void Release() override {
             if (running == 0) std::exchange(call, {});
         }
@@ -140,7 +140,7 @@ private:
             woken.Take(state->waiters);
         }
         ~Raising() {
-            woken.Take(state->waiters);  // someone is left in the line only after a failed handler
+            woken.Take(state->waiters);  // `woken` still holds flows if a handler threw: they go on waiting
             state->waiters.Take(woken);
             if (--state->raising == 0) state->Sweep();
         }

@@ -9,8 +9,8 @@
 //  - Handlers and waiters may come and go while an event is raised; one added during a raise hears the next raise.
 //    Flows that wait for an event resume after its handlers, so they find what the handlers just did.
 //
-// When writing flows: parameters by value or to objects that outlive the scope, texts as `KeptText`; no coroutine
-// lambda with captures. Waits for frames and time are in engine/flow/Loop.h.
+// When writing flows, take parameters by value or as references to objects that outlive the scope, and texts as
+// `KeptText`; never make a lambda with captures a coroutine. Waits for frames and time are in engine/flow/Loop.h.
 
 #include "engine/flow/Coroutine.h"
 #include "engine/flow/Event.h"

@@ -13,7 +13,7 @@ namespace mapwright {
 namespace {
 Loop* current = nullptr;
 constexpr int maximumStepsAtOnce = 20;  // a third of a second, since slow devices need many steps a frame
-constexpr int stepsAfterPause = 4;      // what took longer was a pause, as for loading, and nothing may jump after it
+constexpr int stepsAfterPause = 4;      // a longer frame was a pause, such as loading, and nothing may jump after it
 constexpr int maximumThreads = 4;
 }  // namespace
 
@@ -79,7 +79,7 @@ Loop& Loop::Current() {
 }
 
 namespace {
-// What is called in every step must not keep others from theirs.
+// Logs what a handler throws, so that the other handlers are still called.
 template <class... Args>
 auto Guarded(std::function<void(Args...)> handler) {
     return [handler = std::move(handler)](Args... args) {

@@ -15,8 +15,8 @@ class Tweens;
 enum class StepPhase {
     Input,  // fingers and keys
     Tweens,
-    Tick,      // rules; flows that wait for frames and time go on before the handlers
-    LateTick,  // what follows them, like cameras and pointers
+    Tick,      // rules; flows that wait for frames and time resume before the handlers
+    LateTick,  // what depends on the rules, like cameras and pointers
     EndOfFrame,
     Layout,  // places of interface nodes
     Free,    // removed nodes
@@ -39,18 +39,19 @@ public:
     [[nodiscard]] Connection On(StepPhase phase, std::function<void(float seconds)> handler);
     [[nodiscard]] Connection On(StepPhase phase, std::function<void()> handler);
 
-    // One step, after all work on other threads has come back: so tests are exact. Whoever has a thread of its own
-    // finishes at `steppedByHand` what it has begun.
+    // Takes one step, after all work on other threads is done, so that tests are exact. A class with a thread of its
+    // own completes its pending work when `SteppedByHand` is raised.
     void Step();
     Event<> SteppedByHand;
     void Run(float seconds);
     // Steps until the condition holds and tells whether it did within the limit.
     bool RunUntil(const std::function<bool()>& condition, int maximumSteps = 600);
 
-    // For the program's main loop: takes the steps that are due after so much real time. A late loop takes a few steps
-    // at once and drops the rest.
+    // For the program's main loop: takes the steps that are due after so much real time, and returns how many. A late
+    // loop takes several steps at once; after a pause it drops most of them.
     int Advance(double realSeconds);
-    // Of the steps that are taken at once, with this one: what comes once a frame can be shared out among them.
+    // How many of the steps that are taken at once are left, including this one, so that the input of one frame can be
+    // spread over them.
     int StepsLeft() const { return stepsLeft_; }
 
     int64_t StepCount() const { return stepCount_; }
@@ -112,11 +113,11 @@ inline StepWait Seconds(float seconds) {
 // Ticks for one consumer: `auto tick = Every(1); while (true) { co_await tick; ... }`. The time starts again when the
 // consumer asks for the next tick, so ticks never come closer than that.
 inline StepWait Every(float seconds) { return Seconds(seconds); }
-// Tests at once, then in every frame.
+// Tests the condition at once, then in every frame.
 Flow<> Until(std::function<bool()> condition);
 
-// Runs a function on another thread and gives its result at the start of a step. It must not touch what the main
-// thread uses. If the flow ends meanwhile, the result is dropped.
+// Runs a function on another thread and gives its result at the start of a step. The function must not touch what the
+// main thread uses. If the flow ends meanwhile, the result is dropped.
 template <class Function>
 auto OnWorker(Function function) -> Flow<std::invoke_result_t<Function>> {
     using Result = std::invoke_result_t<Function>;

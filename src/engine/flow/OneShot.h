@@ -5,14 +5,14 @@
 
 namespace mapwright {
 
-// A result that comes once. Who waits goes on inside Complete, who comes later goes on at once. `co_await result` gives
-// the value; OneShot<> has none.
+// A result that arrives once. `co_await result` gives the value; OneShot<> has none. Flows that already wait resume
+// inside Complete, and later ones don't wait at all.
 template <class T = void>
 class OneShot {
     using Stored = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
 
 public:
-    // Only the first completion counts; the answer tells whether it was this one.
+    // Only the first call counts; returns whether it was this one.
     bool Complete(Stored value = {}) {
         if (value_) return false;
         value_ = std::move(value);

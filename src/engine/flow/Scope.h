@@ -7,11 +7,11 @@
 
 namespace mapwright {
 
-// A flow that runs in a scope. `co_await running` waits for it and tells whether it finished: it didn't when it failed
-// or when its scope ended first. Many may wait; ending them does not end it.
+// A flow that runs in a scope. `co_await running` waits for it and tells whether it finished: it didn't if it failed or
+// its scope ended first. Several flows may wait for it, and ending those doesn't end it.
 class RunningFlow {
 public:
-    RunningFlow() { finished_->Complete(); }  // none, so it is over
+    RunningFlow() { finished_->Complete(); }  // no flow, so it counts as over
     explicit RunningFlow(std::shared_ptr<OneShot<bool>> finished) : finished_(std::move(finished)) {}
     bool IsOver() const { return finished_->IsComplete(); }
     OneShot<bool>::Wait operator co_await() const { return OneShot<bool>::Wait(*finished_); }
@@ -20,7 +20,7 @@ private:
     std::shared_ptr<OneShot<bool>> finished_ = std::make_shared<OneShot<bool>>();
 };
 
-// Owns flows and connections: a scene, a window while it shows, a window while it has focus, a guide.
+// Owns the flows and connections of, for example, a scene, a guide, or a window while it is shown or has focus.
 class Scope {
 public:
     Scope();
@@ -28,14 +28,14 @@ public:
     Scope& operator=(Scope&& other) noexcept;
     ~Scope() { End(); }
 
-    // A flow that fails is logged. In a scope that has ended no line of it runs.
+    // A flow that fails is logged. If the scope has already ended, the flow never runs.
     RunningFlow Start(Flow<> flow);
     void Add(Connection connection);
 
-    // This scope ends with the other one too; it may hang from several and ends with the first.
+    // Ends this scope when the other one ends. It may depend on several scopes, and ends with the first of them.
     void EndWith(Scope& other);
-    // Ends the scopes that hang from this one, then its flows, the last started first, then its connections; then it
-    // tells those who asked for its end.
+    // Ends the scopes that depend on this one, then its flows, the last started first, then its connections. Only then
+    // does it wake whatever waits for its flows or for its end.
     void End();
     bool HasEnded() const;
     std::shared_ptr<const bool> Alive() const;  // false once it has ended

@@ -9,8 +9,8 @@ namespace mapwright {
 
 namespace flow_detail {
 
-// Runs flows side by side until all are done, the first is done or one has failed. Those left over end before the
-// waiting flow goes on, so they may refer to its locals.
+// Runs flows side by side until all are done, the first is done or one has failed. The others end before the waiting
+// flow resumes, so they may refer to its locals.
 class Gathering {
 public:
     enum class Until { AllDone, FirstDone };
@@ -48,7 +48,7 @@ auto ResultIn(Awaitable& awaitable) {
 template <class Awaitable>
 using ResultOf = decltype(ResultIn(std::declval<std::remove_reference_t<Awaitable>&>()));
 
-// Stands for the result of what has none.
+// The type in which a result is stored: std::monostate if there is none.
 template <class Awaitable>
 using StoredOf = std::conditional_t<std::is_void_v<ResultOf<Awaitable>>, std::monostate, ResultOf<Awaitable>>;
 
@@ -86,13 +86,13 @@ Flow<std::tuple<StoredOf<Awaitables>...>> AllResults(Awaitables... awaitables) {
 
 }  // namespace flow_detail
 
-// Runs all at once and waits for every one. The first failure ends the others and is thrown here.
+// Runs the flows side by side and waits for all of them. The first failure ends the others and is thrown here.
 Flow<> All(std::vector<Flow<>> flows);
 
-// Runs them all at once, ends the others as soon as one is done, and gives the place of that one in the list.
+// Runs the flows side by side until one is done, ends the others, and gives the index of that one in the list.
 Flow<int> Any(std::vector<Flow<>> flows);
 
-// The same for what can be awaited: flows, waits, events. `All` gives a tuple if any of them has a result.
+// The same for anything that can be awaited: flows, waits, events. `All` gives a tuple if any of them has a result.
 template <class... Awaitables>
 auto All(Awaitables&&... awaitables) {
     if constexpr ((std::is_void_v<flow_detail::ResultOf<Awaitables>> && ...))
@@ -105,8 +105,8 @@ Flow<int> Any(Awaitables&&... awaitables) {
     return Any(flow_detail::List(flow_detail::WaitFor<Awaitables>(std::forward<Awaitables>(awaitables))...));
 }
 
-// Runs a flow that also ends with the scope, and tells whether it finished. The scope must outlive the call, not the
-// flow.
+// Runs a flow that also ends with the scope, and tells whether it finished. The scope has to exist when this is called,
+// but may be destroyed before the flow is done.
 Flow<bool> Within(Scope& scope, Flow<> flow);
 
 }  // namespace mapwright

@@ -14,10 +14,10 @@ using tween_detail::Way;
 
 Tweens* current = nullptr;
 int64_t lastNumber = 0;
-// Sums of steps and lengths may miss each other by this much.
+// The sum of the loop's steps may differ from a tween's length by this much.
 constexpr double tolerance = 1e-5;
 
-// With delay and hold.
+// Including delay and hold.
 double TotalSeconds(const Tweens::State& state) {
     auto& settings = state.settings;
     if (settings.cycles == TweenSettings::endless) return std::numeric_limits<double>::infinity();
@@ -43,7 +43,7 @@ std::pair<int, float> CycleAt(const Tweens::State& state, double time) {
     return {cycle, static_cast<float>(std::min(cycles - cycle, 1.0))};
 }
 
-// What is called may end its own tween, and with it the place where the function lay.
+// The function may end its own tween, which destroys the state that holds it, so it is taken out for the call.
 template <class... Args>
 void Call(Tweens& tweens, Tween tween, std::function<void(Args...)> Tweens::State::* function, Args... args) {
     auto* state = tweens.Find(tween);
@@ -124,7 +124,7 @@ void Tweens::Advance(float seconds) {
     });
 }
 
-// Steps of sequences are moved back too.
+// Time may also go back, for the steps of a sequence.
 void Tweens::MoveTo(Tween tween, double time) {
     auto* state = Find(tween);
     if (!state) return;
@@ -168,13 +168,13 @@ void Tweens::Swing(const State& state, float place) {
     for (size_t i = 0; auto& part : state.value) {
         float swing = std::sin(place * swings * std::numbers::pi_v<float>) * (1 - std::floor(place * swings) / swings);
         if (state.way == Way::Punch && swing < 0) swing *= rebound;
-        if (state.way == Way::Shake) ++swings;  // out of step, the parts don't move along one line
+        if (state.way == Way::Shake) ++swings;  // different for each part, or they would move along one line
         displaced_.push_back({&part, part, part + state.to[i++] * swing});
         part = displaced_.back().shown;
     }
 }
 
-// What someone else has set meanwhile stays.
+// Undoes the displacement. A value that other code has set meanwhile stays.
 void Tweens::PutBack(const State& state) {
     std::erase_if(displaced_, [&](const Displaced& displaced) {
         if (std::ranges::none_of(state.value, [&](float& part) { return &part == displaced.part; })) return false;

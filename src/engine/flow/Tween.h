@@ -21,28 +21,28 @@ struct TweenSettings {
     Repeat repeat = Repeat::FromStart;
 };
 
-// A value on its way to another one. It moves in every step, ends with its owner, and goes on while the owner isn't
-// active. Of several that move the same value the latest wins.
+// A value on its way to another one. It moves in every step, ends with its owner, and continues while the owner isn't
+// active. If several tweens move the same value, the latest wins.
 //
 //     co_await Animate(panel, panel.place.position, {0, 40}, 0.3f, {.ease = Ease::OutBack});
 //     Animate(coin, coin.alpha, 0, 1, 0.2f);                                  // from 0 to 1
 //     Animate(label, [&](float coins) { label.Show(coins); }, 0, 250, 0.5f);  // calls the function in every step
 //
-// This is a handle, copied freely. When the tween is over, everything on it does nothing.
+// This is a handle, which can be copied freely. Once the tween is over, its functions do nothing.
 class Tween {
 public:
     Tween() = default;
 
     bool IsPlaying() const;
     void Stop();  // leaves all values as they are and calls nothing more
-    // Jumps to the end, an endless one to that of its present cycle, and makes the calls that are left.
+    // Jumps to the end (of the current cycle, if it is endless) and makes the calls that are still due.
     void Complete();
 
     float Duration() const;  // of one cycle, in seconds
     Tween& OnComplete(std::function<void()> call);
 
-    // `co_await tween` tells whether it came to its end, and stops it when the waiting flow ends. `tween.Ended()` only
-    // watches.
+    // `co_await tween` tells whether the tween came to its end, and stops it if the waiting flow ends first.
+    // `tween.Ended()` waits without ever stopping it.
     class Wait;
     Wait operator co_await() const;
     Wait Ended() const;
@@ -92,7 +92,7 @@ public:
     explicit Sequence(int cycles = 1, Repeat repeat = Repeat::FromStart, Easing ease = Ease::Linear);
 
     Sequence& Then(Tween step);
-    Sequence& With(Tween step);               // starts with the one before
+    Sequence& With(Tween step);               // starts together with the previous one
     Sequence& At(float seconds, Tween step);  // after the start of the sequence
     Sequence& Pause(float seconds);
     Sequence& Call(std::function<void()> call);
@@ -147,7 +147,7 @@ Tween Animate(Owner& owner, std::function<void(float)> function, float from, flo
     return StartMoving({owner.Alive(), {}, Parts(from), Parts(to), std::move(function)}, seconds, settings);
 }
 
-// At an average speed, in units per second, over the distance that lies between the two now.
+// Moves at an average speed, in units per second. The distance is measured now, not when the movement starts.
 template <class Owner, Tweenable T>
 Tween AnimateAtSpeed(Owner& owner, T& value, std::type_identity_t<T> to, float speed, TweenSettings settings = {}) {
     using namespace tween_detail;
@@ -155,9 +155,10 @@ Tween AnimateAtSpeed(Owner& owner, T& value, std::type_identity_t<T> to, float s
 }
 
 // A punch kicks the value by the strength and lets it spring back; a shake throws it to both sides. They swing
-// `frequency` times a second, ever less, and take no ease. Whether they end, are stopped or overlap, they leave the
-// value where it was, or where others have moved it meanwhile. For that the owner is the value's node or component, no
-// scope. A Row or Column sets its children's positions anew in each frame: there, shake a node's `contentShift`.
+// `frequency` times a second, less far each time, and ignore the ease. Whether they end, are stopped or overlap, they
+// leave the value where it was, or where other code has moved it meanwhile. For that, the owner has to be the value's
+// node or component, not a scope. A Row or Column sets its children's positions in each frame: there, shake a node's
+// `contentShift`.
 //
 //     Punch(hint, hint.place.scale, {0.1f, 0.1f}, 0.2f);
 //     co_await Shake(chest, chest.place.rotation, 15, 2, 3, {.hold = 2});

@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// The tweens of a loop. Places of those that are over are used again, so in the long run nothing is allocated.
+// The tweens of a loop. The places of finished ones are reused, so in the long run nothing is allocated.
 class Tweens {
 public:
     static constexpr double notBegun = -1;
@@ -33,7 +33,7 @@ public:
         std::function<void(float)> function;
         tween_detail::Way way = tween_detail::Way::Straight;
         float frequency = 0;
-        std::vector<Step> steps;  // by their starts
+        std::vector<Step> steps;  // sorted by their starts
         std::vector<std::shared_ptr<const bool>> ownersOfSteps;
 
         std::function<void()> onComplete;
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // A number that a punch or a shake holds away from its place.
+    // A number that a punch or a shake has displaced.
     struct Displaced {
         float* part;
         float rest, shown;

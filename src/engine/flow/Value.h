@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// A value that others follow. A new listener is told the present value, then every write, equal ones too.
+// A value that others can follow. A new listener gets the current value, then every write, even of an equal value.
 template <class T>
 class Value {
 public:
@@ -23,7 +23,7 @@ public:
     }
 
     // For a flow that follows the value: `auto changes = value.Follow(); while (true) Show(co_await changes.Next());`
-    // The first one comes at once. A flow that was busy meanwhile gets the latest only.
+    // The current value comes at once. A flow that was busy meanwhile gets only the latest one.
     class Follower {
     public:
         explicit Follower(Value& value) : value_(&value) {}

@@ -29,7 +29,7 @@ private:
                 return bound;
         };
     }
-    // What is to be a flow may be one with any result, or be done at once.
+    // Where a flow is expected, the function may also return a flow with a result, or nothing.
     template <class Own>
     static Flow<> Run(std::function<Own()> function) {
         if constexpr (std::is_void_v<Own>)

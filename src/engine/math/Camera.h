@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Looks down on the world at a slant, without perspective: what is far away is as large as what is near. Screen points
-// are interface points, from the lower left corner.
+// Looks down on the world at a slant, without perspective: distant things look as large as near ones. Screen points are
+// interface points, from the lower left corner.
 struct Camera {
     Vec3 position;
     float size = 5;    // half of the view's height, in world units
@@ -16,7 +16,7 @@ struct Camera {
     float Cosine() const { return std::cos(pitch * degree); }
     float PointsPerUnit() const { return screen.y / (2 * size); }
 
-    // How a way through the world runs over the screen, in world units.
+    // Projects a vector in the world onto the screen, in world units.
     Vec2 Flattened(Vec3 way) const { return {way.x, way.y * Cosine() + way.z * Sine()}; }
 
     struct ScreenPoint {
@@ -27,7 +27,7 @@ struct Camera {
         auto way = place - position;
         return {screen / 2 + Flattened(way) * PointsPerUnit(), way.z * Cosine() - way.y * Sine()};
     }
-    // The place on the ground, where y is 0, that shows at the point.
+    // The place on the ground, where y is 0, that is seen at that point of the screen.
     Vec3 ScreenToGround(Vec2 point) const {
         auto offset = (point - screen / 2) / PointsPerUnit();
         float height = position.y + offset.y * Cosine();

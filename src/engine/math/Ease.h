@@ -63,7 +63,7 @@ struct Curve {
     void Fields(auto& field) { field(points); }
 };
 
-// An ease, or a curve that outlives the movement.
+// An ease, or a curve, which has to outlive the movement.
 struct Easing {
     Ease ease = Ease::OutQuad;
     float overshoot = 1.70158f;  // how far the Back eases go beyond their end

@@ -48,10 +48,10 @@ inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a
 
 inline constexpr float degree = std::numbers::pi_v<float> / 180;  // in radians
 
-// One unit long, counterclockwise from the right.
+// The direction at that angle, one unit long; counterclockwise from the right.
 inline Vec2 Towards(float degrees) { return {std::cos(degrees * degree), std::sin(degrees * degree)}; }
 
-// To the nearest point between its ends.
+// The distance to the line's nearest point between its ends.
 float DistanceToLine(Vec2 point, Vec2 start, Vec2 end);
 
 struct Rect {

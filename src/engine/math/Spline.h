@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// A smooth line through points, its knots. A place on it is told by the part of its length that lies before it, from 0
-// to 1. An open line stops at its ends, a closed one goes round.
+// A smooth line through points, its knots. A place on it is given as the part of the line's length that lies before it,
+// from 0 to 1. An open line stops at its ends, a closed one goes round.
 class Spline {
 public:
     enum class Shape { Open, Closed };
@@ -20,11 +20,11 @@ public:
     float Length() const { return samples_.empty() ? 0 : samples_.back().way; }
 
     Vec3 PointAt(float part) const;
-    // One unit long, also where the line has no length.
+    // One unit long, even if the line has no length.
     Vec3 DirectionAt(float part) const;
-    // The part of the point on the line that is nearest.
+    // The place on the line that is nearest to the point.
     float Nearest(Vec3 point) const;
-    // The way between two parts, whichever comes first. Beyond 0 and 1 only a closed line goes on.
+    // The length of the line between two places, in either order. Only a closed line continues beyond 0 and 1.
     float LengthBetween(float from, float to) const;
 
 private:

@@ -106,8 +106,8 @@ void Node::UpdateActive() {
     active_ = active;
     const auto children = ChildList();
     if (active) {
-        activeScope_.reset();  // one that was asked for meanwhile has ended
-        // What the components add is activated as it is added.
+        activeScope_.reset();  // a scope that was asked for while inactive has ended
+        // Components that these add are activated by `Add`.
         for (std::size_t i = 0, count = components_.size(); i < count && active_; ++i) {
             if (!components_[i]->started_) stage_.newComponents_.push_back(*components_[i]);
             components_[i]->OnActivated();
@@ -214,7 +214,7 @@ void Node::Measure(Axis axis) {
     Along(axis, wished_) = std::clamp(length, wish.minimum, std::max(wish.minimum, wish.maximum));
 }
 
-// A node that fits its content grows away from the point of its parent on which it hangs.
+// A node that fits its content grows away from its anchor.
 void Node::Arrange(Axis axis) {
     const auto& wish = Wish(axis);
     const bool follows = wish.fitsContent || (aspectRatio > 0 && axis == Axis::Vertical);

@@ -40,7 +40,7 @@ struct Place {
     Vec2 pivot{0.5f, 0.5f};  // the node's own point that `position` places, and about which it turns and scales
     Vec2 position;           // of the pivot, from the anchors
     Vec2 size;               // added to the distance between the anchors
-    Vec2 scale{1, 1};        // a negative one mirrors
+    Vec2 scale{1, 1};        // negative values mirror it
     float rotation = 0;      // degrees, counterclockwise
     Vec2 tilt;               // degrees about the x and y axes, drawn flat
     friend bool operator==(const Place&, const Place&) = default;
@@ -63,7 +63,7 @@ struct LayoutSource {
     friend bool operator==(const LayoutSource&, const LayoutSource&) = default;
 };
 
-// Reads as missing once the node is removed. Works for nodes and for their components.
+// A pointer to a node or a component, which reads as nullptr once the node is removed.
 template <class T>
 class Handle {
 public:
@@ -82,10 +82,10 @@ private:
     T* target_ = nullptr;
 };
 
-// A piece of the interface. It draws nothing itself: that and all behaviour are its components'.
+// A piece of the interface. It neither draws nor does anything itself: that is up to its components.
 //
-// A removed node leaves tree, layout, search and touch at once and ends its scopes, children first; its memory goes at
-// the end of the step, so whoever still works with it may finish.
+// A removed node leaves tree, layout, search and touch at once and ends its scopes, children first. Its memory is freed
+// at the end of the step, so code that still works with it may finish.
 class Node {
 public:
     using Caller = std::source_location;
@@ -98,7 +98,7 @@ public:
     float alpha = 1;             // of this node and all below it, like the next two
     bool interactable = true;    // buttons and fields react
     bool catchesTouches = true;  // when false, touches pass through to what lies behind
-    // Change only the drawing, for the moment in which a finger presses: of all below the node, and of the whole node.
+    // These change only the drawing: `contentShift` moves all below the node, `drawnScale` scales the whole node.
     Vec2 contentShift;
     float drawnScale = 1;
 
@@ -109,7 +109,7 @@ public:
     Stage& GetStage() const { return stage_; }
     Node* Parent() const { return parent_; }
     const std::vector<std::unique_ptr<Node>>& Children() const { return children_; }
-    bool IsBelow(const Node& ancestor) const;  // or is it
+    bool IsBelow(const Node& ancestor) const;  // also true for the ancestor itself
     std::string Path() const;                  // "Shop/Offers/Buy"
 
     Node& AddChild(std::string_view childName = {});
@@ -123,12 +123,12 @@ public:
     enum class Keep { LocalPlace, GlobalPlace };
     void MoveTo(Node& parent, Keep keep = Keep::LocalPlace);
 
-    // Being active follows the parents: a node is active when it and all its parents are switched on.
+    // A node is active when it and all its parents are switched on.
     void SetActive(bool on);
     bool SwitchedOn() const { return switchedOn_; }
     bool Active() const { return active_; }
 
-    // Work that ends with the node, and work that ends whenever it is no longer active.
+    // For work that ends with the node, and for work that ends whenever the node is no longer active.
     Scope& LifeScope();
     Scope& ActiveScope();
 
@@ -150,7 +150,7 @@ public:
     Rect StageBounds() const;
     bool Contains(Vec2 stagePoint) const;
 
-    // How far the node's sides lie from its anchors: the lower left and the upper right corner.
+    // How far the node's lower left and upper right corner lie from its anchors.
     Vec2 OffsetMin() const { return place.position - place.size * place.pivot; }
     Vec2 OffsetMax() const { return OffsetMin() + place.size; }
     void SetOffsets(Vec2 min, Vec2 max);
@@ -158,13 +158,13 @@ public:
 
     // Lays out this node and all below it now. Otherwise that happens at the end of each step.
     void LayOut();
-    // For what arranges children: the length that the node wants, and where it comes to lie, from its parent's lower
-    // left.
+    // For components that arrange children: `Wished` is the length that a node wants, and `Settle` places it, from the
+    // parent's lower left corner.
     float Wished(Axis axis) const { return Along(axis, wished_); }
     void Settle(Axis axis, float start, float length);
 
-    // Search below the node, inactive ones included, in tree order. A path ("Buy/Title") names nodes on the way, each
-    // anywhere below the one before. What is not there is an error in the log, and a visible stand-in takes its place.
+    // These search below the node, inactive ones included, in tree order. A path ("Buy/Title") names nodes on the way,
+    // each anywhere below the one before. `Find` logs a missing node as an error and returns a visible stand-in.
     Node& Find(std::string_view path, Caller caller = Caller::current());
     Node* TryFind(std::string_view path);
     template <class T>
@@ -193,7 +193,7 @@ public:
         return added;
     }
     Component& Add(std::unique_ptr<Component> component);
-    // The nearest one below the node or on it; above it or on it. None if there is none.
+    // The first one on the node or below it; the nearest one on it or above it. nullptr if there is none.
     template <class T>
     T* FindBelow() const {
         if (auto* own = TryGet<T>()) return own;
@@ -218,7 +218,7 @@ public:
     // The descriptions that the node was built from, each adding to those before.
     std::vector<LayoutSource> builtFrom;
 
-    // Whose services the components below this node are made with: a scene sets its container on its root.
+    // The container whose services the components below this node are made with: a scene sets its own on its root.
     void SetContainer(Container& container) { container_ = &container; }
     Container* GetContainer() const;
 
@@ -266,22 +266,23 @@ public:
     virtual void OnDeactivated() {}
     virtual void OnRemoved() {}
 
-    // In the node's own space, before its children and after them.
+    // These draw in the node's own space, before its children and after them.
     virtual void Draw(Painter&) {}
     virtual void DrawAbove(Painter&) {}
 
-    // The length that the content needs, below 0 if there is none. Widths are asked, and final, before heights.
+    // The length that the content needs, below 0 if there is none. Widths are asked for, and final, before heights.
     virtual float ContentSize(Axis) { return -1; }
     // Places the node's children along the axis. Their wishes are known, the node's own size is final.
     virtual void ArrangeChildren(Axis) {}
 
-    // Cuts the drawing of all children and touches on them; in the node's own space.
+    // Clips the drawing of all children and touches on them to this rectangle, in the node's own space.
     virtual std::optional<Rect> Clip() const { return std::nullopt; }
-    // A finger that lands on a taker of drags while that moves only catches it, and presses nothing in it.
+    // True while it moves by itself. If it takes drags, a finger that lands on it then only stops it, and presses
+    // nothing in it.
     virtual bool IsMoving() const { return false; }
 
-    // The topmost node that catches a touch is hit; asked for points inside the node. The touch goes to it or to the
-    // nearest node above that takes such touches.
+    // Asked for points inside the node: the topmost node that catches a touch is hit. The touch goes to that node, or
+    // to the nearest one above it that takes such touches.
     virtual bool Catches(Vec2) const { return TakesClicks() || TakesDrags({}); }
     virtual bool HasHoleAt(Vec2) const { return false; }  // where the node catches nothing, whatever its components say
     virtual bool TakesClicks() const { return false; }

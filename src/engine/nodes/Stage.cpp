@@ -49,7 +49,7 @@ bool StandsBefore(const Node& a, const Node& b) {
     return road(&a) < road(&b);
 }
 
-// What is to the successor as the part is to the old node.
+// The node that stands below the successor where the part stands below the old node; nullptr if there is none.
 Node* Counterpart(const Node& part, const Node& old, Node& successor) {
     if (&part == &old) return successor.name == old.name ? &successor : nullptr;
     auto* parent = Counterpart(*part.Parent(), old, successor);
@@ -196,7 +196,7 @@ Stage::Grip* Stage::FindGrip(const Finger& finger) {
     return found == grips_.end() ? nullptr : &*found;
 }
 
-// Who drags on a sign, or pinches with one finger on a button, means what lies below the interface. Two thumbs that
+// A drag on a sign, or a pinch with one finger on a button, is meant for what lies below the interface. Two thumbs that
 // take turns don't pinch.
 bool Stage::IsMeantForBelow(const Grip& grip, const Finger& finger) const {
     constexpr float secondsBetweenFingers = 0.3f;
@@ -210,7 +210,7 @@ bool Stage::IsMeantForBelow(const Grip& grip, const Finger& finger) const {
     });
 }
 
-// Handlers may let go of all fingers, so each step works on a copy of the grip and writes it back first.
+// Handlers may let go of all fingers: change the grip before calling one, then use a copy or look the grip up again.
 void Stage::FingerMoved(Finger& finger) {
     auto* grip = FindGrip(finger);
     if (grip && IsMeantForBelow(*grip, finger)) {

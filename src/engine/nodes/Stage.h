@@ -12,7 +12,7 @@ class Fonts;
 class Layouts;
 class Pictures;
 
-// The whole interface: the tree of nodes, what is on the screen, and who gets which touch.
+// The whole interface: it owns the tree of nodes, draws it and decides which node gets a touch.
 class Stage : public Input::Receiver {
 public:
     Stage(Input& input, Pictures& pictures, Fonts& fonts, Layouts& layouts);
@@ -34,12 +34,13 @@ public:
 
     // The topmost node that catches touches at the point, whether or not anything takes them.
     Node* HitTest(Vec2 point, const Node* ignored = nullptr) const;
-    // The topmost node of every press, after the press was handled.
+    // Raised once a press has been handled, with its topmost node.
     Event<Node&> Pressed;
     // Lets go of all fingers and of the keyboard, as when an app goes to the background.
     void ReleaseAll();
     Event<> Released;
-    // Before a node is removed: fingers on it go on with the same part of its successor, or else with that as a whole.
+    // Call this before a node is removed: fingers on it continue on the same part of its successor, or else on the
+    // successor as a whole.
     void HandOverFingers(const Node& old, Node& successor);
 
     // The parts of a step, in the order in which the application calls them.
@@ -60,7 +61,7 @@ private:
     struct Grip {
         int finger;
         Handle<Node> hit;               // the topmost node where it went down
-        Handle<Node> pressed, dragged;  // who takes its click, who takes its drag
+        Handle<Node> pressed, dragged;  // the nodes that take its click and its drag
         bool inside = true;             // still over the pressed node
     };
     // The nodes that are drawn in canvas order, lowest first; the root is one.

@@ -16,25 +16,26 @@ namespace {
 
 volatile std::sig_atomic_t isHungUp = 0;
 
-// When its terminal closes, the game ends as if its window had, unless it was started to outlive that.
+// If its terminal is closed, the game quits as if its window had been closed, unless it was started to survive that.
 void ListenForHangUp() {
     isHungUp = 0;
     if (std::signal(SIGHUP, [](int) { isHungUp = 1; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
-// Behind other windows a quarter of the pictures will do.
+// Behind other windows, a quarter of the frames is enough.
 int FramesPerSecond(const Screen& screen) {
     constexpr int behindOthers = 15;
     const bool isInFront = SDL_GetWindowFlags(screen.Window()) & SDL_WINDOW_INPUT_FOCUS;
     return isInFront ? screen.targetFrameRate : behindOthers;
 }
 
-// Half a step early is in time, or one that comes a little late would cost the next.
+// A frame may come up to half a step early; otherwise, after one that came a little late, the next would be skipped.
 bool IsFrameDue(double secondsSinceLast, int framesPerSecond) {
     return framesPerSecond < 1 || secondsSinceLast >= 1.0 / framesPerSecond - Loop::stepSeconds / 2;
 }
 
-// Held with a letter, they make a command of it. The right Alt key, which types letters too, can count as both.
+// Whether these modifier keys make a command of a letter. The right Alt key, which is also used to type letters, may be
+// reported as Ctrl and Alt together.
 bool IsCommand(int modifiers) { return (modifiers & (KMOD_CTRL | KMOD_GUI)) && !(modifiers & KMOD_ALT); }
 
 // Keyboards for other scripts have a letter of their own in the place of V.

@@ -27,12 +27,12 @@ namespace mapwright {
 
 struct ApplicationSettings {
     ScreenSettings screen;
-    std::filesystem::path dataFolder;     // empty: where this system keeps the data of programs
+    std::filesystem::path dataFolder;     // empty: the usual one, see Files
     std::filesystem::path contentFolder;  // empty: the game's own
 };
 
-// Everything that a game runs on, joined: one step reads the fingers, moves the game on and lays out the interface,
-// then the frame is drawn. All parts can be asked for in constructors, through the container.
+// All the parts that a game runs on. Each step reads the fingers, advances the game and lays out the interface; then
+// the frame is drawn. Constructors can ask the container for every part but the painter.
 class Application {
 public:
     explicit Application(const ApplicationSettings& settings = {});
@@ -61,25 +61,26 @@ public:
     Container container;
     Scenes scenes{loop, stage, container};
 
-    // In a window, until the player leaves.
+    // Runs the game in its window until the player quits.
     void Run();
 
-    void FitStageToScreen();  // each frame does; in between, for who changes the stage's reference size
+    void FitStageToScreen();  // runs in each frame; call it after changing the stage's reference size
     void Draw();
-    // What a player would see now, as a PNG file.
+    // Writes what a player would see now to a PNG file.
     [[nodiscard]] bool SavePicture(const std::string& path);
 
     // In the background no steps are taken, and that time is not made up.
     void SetPaused(bool isPaused);
     bool IsPaused() const { return isPaused_; }
-    // A device that slept with the window open was away as if in the background. The main loop asks before each step.
+    // Counts the device's sleep with the window open as time in the background. The main loop calls this before it
+    // steps.
     void NoticeSleep();
     void Quit();
     bool HasQuit() const { return hasQuit_; }
 
 private:
     void Handle(const SDL_Event& event);
-    Vec2 StagePoint(float x, float y) const;  // from parts of the window, y down
+    Vec2 StagePoint(float x, float y) const;  // from fractions of the window's size, y down
 
     Scope scope_;
     bool isPaused_ = false, hasQuit_ = false;

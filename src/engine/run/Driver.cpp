@@ -22,7 +22,7 @@ namespace {
 
 constexpr double aMondayMorning = 1767603600;
 
-// What the game's process says to a command.
+// The answer of the game's process to a command.
 struct Answer {
     std::string text, error;
     double clock = 0;
@@ -35,7 +35,7 @@ struct Answer {
     }
 };
 
-// False when the message is too long for one piece, or the other side gone.
+// False if the message is too long to send in one piece, or if the other side is gone.
 [[nodiscard]] bool Send(int socket, std::string_view message) {
     return send(socket, message.data(), message.size(), MSG_NOSIGNAL) >= 0;
 }
@@ -149,7 +149,7 @@ private:
         hasPlayed_ = true;
     }
 
-    // Whether the game ended well.
+    // Waits until the game's process has ended, and tells whether it ended well.
     bool Wait() {
         close(socket_);
         int status = 0;

@@ -15,14 +15,14 @@ struct DriveSettings {
     ScreenSettings screen = {.mode = ScreenMode::Headless};
 };
 
-// Plays the game by a script of one command a line, without window and sound, as fast as it goes. The game is a process
-// of its own, so that it can be killed and started again; its clock is set by hand and goes on where the last script in
-// the same data folder left it.
+// Plays the game from a script with one command per line, without window or sound, as fast as it can. The game runs in
+// a process of its own, so that it can be killed and restarted; its clock is set by hand and continues where the last
+// script in the same data folder left it.
 //
-// Beside the commands of the game there are `help`, `quit`, `kill`, `restart` and `clock SECONDS`, which moves the
-// device's clock while the game is closed. Answers go to `output`. The first line that can't be done ends the script
-// and is named on standard error; the exit code is then 1, as it is when the game breaks down while it quits.
-// After `try`, a command that the game refuses is answered with "refused: " and why, and the script goes on.
+// Besides the game's commands there are `help`, `quit`, `kill`, `restart` and `clock SECONDS`, which moves the device's
+// clock while the game is closed. Answers go to `output`. The first line that can't be carried out ends the script and
+// is named on standard error; the exit code is then 1, as it is when the game crashes while quitting.
+// If the game refuses a command after `try`, the answer is "refused: " and the reason, and the script continues.
 int Drive(std::istream& script, std::ostream& output, const DriveSettings& settings,
           const std::function<void(Application&)>& startGame);
 

@@ -51,7 +51,7 @@ Scene* Scenes::Find(std::string_view name) const {
     return found == scenes_.end() ? nullptr : found->get();
 }
 
-// Scenes begin and end here, where nothing of theirs is on the call stack.
+// Scenes begin and end here, where none of their code is on the call stack.
 void Scenes::Step() {
     for (auto& name : std::exchange(leaving_, {}))
         std::erase_if(scenes_, [&](auto& scene) { return scene->name == name; });

@@ -9,20 +9,20 @@ namespace mapwright {
 
 class Loop;
 
-// A part of the game with an interface and services of its own. Whatever is to outlive it hangs elsewhere.
+// A part of the game with an interface and services of its own. Anything that must outlive it belongs elsewhere.
 class Scene {
 public:
     Scene(std::string sceneName, Node& parent, Container& application);
     ~Scene();
 
     const std::string name;
-    Container container;  // of its services, itself and its scope; nodes below the root are filled from it
+    Container container;  // with its services, itself and its scope; components below the root get theirs from it
     Node& root;           // fills the stage; inactive until the scene begins
     Scope& GetScope() { return root.LifeScope(); }
 };
 
-// How a scene comes to be. It prepares itself, over as many steps as it likes, before anyone sees it; it begins once it
-// is allowed to and those that it replaces have ended.
+// How a scene starts. `prepare` runs before anyone sees the scene and may take many steps; `begin` runs once the scene
+// is allowed to begin and those that it replaces have ended.
 struct SceneScript {
     std::function<Flow<>(Scene&)> prepare = {};
     std::function<void(Scene&)> begin = {};
@@ -30,12 +30,12 @@ struct SceneScript {
 
 enum class SceneMode { Replacing, Adding };
 
-// A scene on its way to the stage.
+// A scene that is being loaded.
 class SceneLoad {
 public:
     float Progress() const { return isReady_ ? 0.9f : 0; }
     bool IsReady() const { return isReady_; }
-    // The scene begins in a later step.
+    // Lets the scene begin in a later step, as soon as it is ready.
     void Allow();
 
 private:
@@ -53,9 +53,9 @@ public:
     void Know(std::string name, SceneScript script) { scripts_[std::move(name)] = std::move(script); }
 
     std::shared_ptr<SceneLoad> Load(const std::string& name, SceneMode mode);
-    // Loads it and lets it begin.
+    // Loads a scene in place of all others, and lets it begin.
     void Show(const std::string& name) { Load(name, SceneMode::Replacing)->Allow(); }
-    // Goes on when the scene has ended.
+    // Ends a scene, and waits until it has ended.
     Flow<> Unload(std::string name);
 
     // Scenes that have begun; the latest one is the active one.

@@ -60,7 +60,7 @@ void Describe(const Node& node, int depth, std::string& tree) {
     }
 }
 
-// Names just this node.
+// A path that only this node has.
 std::string FullPath(const Node& node) {
     if (!node.Parent()) return node.name;
     const auto& row = node.Parent()->Children();
@@ -76,7 +76,7 @@ void CollectTexts(const Node& node, std::string& texts) {
         if (IsShown(*child)) CollectTexts(*child, texts);
 }
 
-// All that would take a tap now, or after a scroll, a line each: a path for `Tap`, and the texts on it.
+// All buttons that would take a tap now or after scrolling, one per line: a path for `Tap`, and the button's texts.
 std::string Buttons(Stage& stage) {
     stage.LayOut();
     const auto gets = [&stage](const Node& node, Vec2 point) {
@@ -119,7 +119,7 @@ void Tester::Run(float seconds) {
         application_.loop.Run(seconds);
 }
 
-// Beyond the edge no shield covers what lies below.
+// Throws if the point is off the screen, where no shield covers what lies below.
 Vec2 Tester::OnScreen(Vec2 point) const {
     const auto [width, height] = application_.stage.Size();
     if (!Rect{0, 0, width, height}.Contains(point))
@@ -139,14 +139,14 @@ void Tester::Tap(std::string_view name) {
     Tap(PointOn(Find(name)));
 }
 
-// The row comes first: in a long list it has no parts until it is in sight.
+// Scrolls to the row first: in a long list, a row has no parts until it is in view.
 void Tester::ScrollTo(std::string_view name) {
     if (const auto row = name.rfind("]/"); row != name.npos) ScrollTo(name.substr(0, row + 1));
     constexpr int patience = 1000;
     for (int drags = 0; drags < patience && DragTowards(Find(name));) ++drags;
 }
 
-// One drag on the outermost list that hides the node. False if there is none, or if it doesn't bring the node nearer.
+// Makes one drag on the outermost list that hides the node. False if no list does, or if the node came no nearer.
 bool Tester::DragTowards(Node& node) {
     application_.stage.LayOut();
     Handle<ScrollView> view;
@@ -221,7 +221,7 @@ bool Tester::CanSee(std::string_view name) const {
     return !found.empty();
 }
 
-// Where two have the name, the later one lies on top.
+// If several nodes have the name, the last one lies on top.
 Node& Tester::Find(std::string_view name) const {
     std::vector<Node*> found;
     Collect(application_.stage.Root(), name, found);
@@ -245,7 +245,7 @@ std::string Tester::Tree() const {
     return tree.empty() ? tree : tree.substr(1);
 }
 
-// From "120 300" or "hex 3 -4": nothing if the words aren't so many points.
+// Reads points from words like "120 300" or "hex 3 -4". Returns none if the words aren't exactly `count` points.
 std::vector<Vec2> Tester::FindPoints(const std::string& words, std::size_t count) const {
     std::istringstream stream(words);
     std::string kind;

@@ -3,21 +3,21 @@
 
 namespace mapwright {
 
-// Plays the application as a person would, by the road of a real finger: covers, masks and locks count. What it does is
-// also there as commands ("tap Buy"), and what can't be done is thrown as a Commands::Error. The clocks go by hand from
-// now on, with the steps.
+// Plays the application as a person would. Its touches take the path of a real finger's, so covers, masks and locks
+// count. Its actions are also available as commands ("tap Buy"); one that can't be done throws a Commands::Error. Once
+// there is a tester, the clocks no longer run by themselves: they advance with the steps.
 class Tester {
 public:
     explicit Tester(Application& application);
 
     void Run(float seconds);
     void Tap(Vec2 point);
-    // The topmost node of that name or path that is on the screen; "Offer[2]/Buy" is in the third row of a list. It is
-    // scrolled to if need be. Throws if something else would get the touch.
+    // Taps the topmost node on the screen with that name or path; "Offer[2]/Buy" is in the third row of a list. Scrolls
+    // to it if necessary. Throws if something else would get the touch.
     void Tap(std::string_view name);
-    // Drags the lists around it until it is in sight, and lets them come to rest. The game goes on meanwhile.
+    // Drags the lists around the node until it is in view, and lets them come to rest. The game runs on meanwhile.
     void ScrollTo(std::string_view name);
-    // A finger that rests before it is lifted leaves nothing gliding.
+    // If the finger rests before it is lifted, nothing keeps gliding.
     void Drag(Vec2 from, Vec2 to, float restSeconds = 0);
     // Two fingers around the point, whose distance grows by the factor.
     void Pinch(Vec2 point, float factor);
@@ -26,7 +26,7 @@ public:
 
     Node& Find(std::string_view name) const;
     bool CanSee(std::string_view name) const;
-    // All that is on the screen, a node a line, with its texts.
+    // All nodes on the screen, one per line, with their texts.
     std::string Tree() const;
 
 private:

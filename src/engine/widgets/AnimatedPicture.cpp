@@ -99,7 +99,7 @@ AnimatedPicture::Pose AnimatedPicture::PoseOf(const Part& part) const {
 void AnimatedPicture::Draw(Painter& painter, const Rect& rect) const {
     if (size_.x <= 0 || size_.y <= 0) return;
     Transform whole{{rect.width / size_.x, 0}, {0, rect.height / size_.y}, {rect.x, rect.y}};
-    std::map<std::string_view, Transform> spaces;  // of the parts: their place is the origin
+    std::map<std::string_view, Transform> spaces;  // of the parts, each with its place as the origin
     for (auto& part : parts_) {
         auto pose = PoseOf(part);
         auto get = [&](Movement movement) { return pose[static_cast<std::size_t>(movement)]; };

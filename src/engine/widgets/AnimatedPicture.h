@@ -41,7 +41,7 @@ constexpr auto NamesOf(Movement) {
 //         ]
 //     }
 //
-// The first clip is the one at rest. The last one whose flag is set goes on in its place.
+// The first clip plays by default. If flags are set, the last clip with one of them plays instead.
 class AnimatedPicture {
 public:
     AnimatedPicture() = default;
@@ -58,7 +58,7 @@ public:
 private:
     using Pose = std::array<float, static_cast<std::size_t>(Movement::Count)>;
     struct Part {
-        std::string name, on;               // moves with this part, which comes before it
+        std::string name, on;               // `on` is the part it moves with, listed before it
         std::vector<std::string> pictures;  // its frames
         Vec2 place, size, pivot{0.5f, 0.5f};
         std::vector<Picture> frames;
@@ -89,7 +89,7 @@ private:
     std::set<std::string, std::less<>> flags_;
     std::size_t clip_ = 0;
     float time_ = 0;
-    float blend_ = 1;  // from how the parts stood when the clip began to how it moves them
+    float blend_ = 1;  // 0 to 1, from the parts' poses when the clip began to those of the clip
 };
 
 }  // namespace mapwright

@@ -28,7 +28,7 @@ Rect ProgressBar::Inside() const {
             height - padding.top - padding.bottom};
 }
 
-// The filling keeps its round ends: a small one is cut from a round one.
+// The filling keeps its round ends: one that is too short for them is cut from a longer one.
 void ProgressBar::DrawFilled(Painter& painter, FillDirection direction) const {
     painter.DrawShape(node.LocalRect(), groove);
     const auto inside = Inside();

@@ -35,10 +35,10 @@ public:
 
     ShapeStyle knob;
     float knobSize = 64;
-    int steps = 0;  // above 0 it holds at so many equal steps
+    int steps = 0;  // above 0, it snaps to this many equal steps
     Event<float> Changed;
 
-    // Told only if it changes.
+    // Raises `Changed` only if the value changes.
     void Set(float newValue);
 
     bool TakesClicks() const override { return true; }

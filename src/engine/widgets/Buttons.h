@@ -12,7 +12,7 @@ public:
     using Component::Component;
     void Fields(RecordFields&) {}
 
-    Event<> Clicked;                   // heard for every click
+    Event<> Clicked;                   // raised by every click
     Event<const TouchEvent&> Touched;  // press, release, enter and leave too, even while not interactable
     void Click() { Clicked.Raise(); }  // as if tapped, wherever it is
     bool Pressed() const { return held_; }
@@ -32,12 +32,12 @@ private:
     Tween rising_;
 };
 
-// Starts a flow with each click on any of the buttons; clicks that come while it runs are dropped. All other buttons go
-// on working, because the flow may wait for a window it opened. The function may take the clicked button.
+// Starts a flow with each click on any of the buttons; clicks that come while it runs are dropped. All other buttons
+// keep working, because the flow may wait for a window it opened. The function may take the clicked button.
 //
 //     StartOnClick(scope, {&buy}, [this] { return Buy(); });
 //
-// Where every click is to start a flow, connect to `Clicked` instead.
+// If every click should start a flow, connect to `Clicked` instead.
 template <class Function>
 void StartOnClick(Scope& scope, std::initializer_list<Button*> buttons, Function makeFlow) {
     auto running = std::make_shared<RunningFlow>();
@@ -51,8 +51,8 @@ void StartOnClick(Scope& scope, std::initializer_list<Button*> buttons, Function
         }));
 }
 
-// Tells how a finger drags over the screen what began on its node: begin, each way, and the end, with the node under
-// the finger. The dragged node itself doesn't count as that.
+// Reports drags that begin on its node: the beginning, each movement and the end, with the node that the finger is
+// over, not counting the dragged one.
 class Draggable : public Component {
 public:
     using Component::Component;
@@ -64,14 +64,14 @@ public:
     void OnTouch(const TouchEvent& touch) override;
 };
 
-// A button that is on or off. Its children "On" and "Off", where there are such, show which.
+// A button that is on or off. Its children "On" and "Off", if it has them, show which.
 class Toggle : public Button {
 public:
     using Button::Button;
     void Fields(RecordFields& field);
 
     bool IsOn() const { return isOn_; }
-    void Set(bool on);  // tells it only if it changes
+    void Set(bool on);  // raises `Changed` only if it changes
     Event<bool> Changed;
 
     void OnActivated() override;

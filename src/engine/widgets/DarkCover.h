@@ -17,7 +17,7 @@ public:
 
     Color color{0, 0, 0, 0.5f};
     Hole hole;
-    // For the eye the hole is wider by the margin, and then the darkness sets in softly.
+    // The visible hole is wider by `margin`, and the darkness around it sets in over `softness`.
     float margin = 8, softness = 18;
 
     void Draw(Painter& painter) override;

@@ -16,7 +16,7 @@ public:
     HorizontalAlign horizontal = HorizontalAlign::Center;
     VerticalAlign vertical = VerticalAlign::Middle;
 
-    // For as long as the result lives, however the flow that keeps it ends.
+    // Holds the group as long as the result lives, however the flow that keeps it ends.
     [[nodiscard]] std::shared_ptr<void> Hold() const { return holders_; }
 
     float ContentSize(Axis axis) final;
@@ -42,8 +42,8 @@ private:
     std::optional<float> measured_[2];  // for each axis
 };
 
-// One after the other, from left to right or from top to bottom. What is left over goes to the children that want to
-// grow; across, they fill the line.
+// Places children one after the other, from left to right or from top to bottom. Those that want to grow share the room
+// that is left, or fill the line if they want to grow across it.
 class LineGroup : public Group {
 public:
     LineGroup(Node& owner, Axis along) : Group(owner), along_(along) {}
@@ -51,7 +51,7 @@ public:
 
     float spacing = 0;
 
-    // A stretched child would lie along the whole line, where each has a length of its own.
+    // True if the child is only stretched along the line, where each child needs a length of its own.
     bool GivesNoLength(const Node& child) const;
 
 private:
@@ -85,7 +85,7 @@ private:
     int Columns() const;
 };
 
-// Keeps its node, which lies in one that fills the screen, inside the device's safe area.
+// Keeps its node inside the device's safe area. The node's parent has to fill the screen.
 class SafeArea : public Component {
 public:
     using Component::Component;

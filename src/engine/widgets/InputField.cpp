@@ -20,7 +20,7 @@ void DropLastCharacter(std::string& text) {
     if (!text.empty()) text.pop_back();
 }
 
-// What was copied elsewhere may hold line breaks and tabs. A field has one line.
+// Pasted text may hold line breaks and tabs, but a field has one line.
 bool IsControl(char byte) { return static_cast<unsigned char>(byte) < ' ' || byte == 0x7F; }
 
 }  // namespace
@@ -89,7 +89,7 @@ void InputField::Show() {
     text.Set(dots);
 }
 
-// A cursor behind the last letter.
+// Draws a cursor after the last letter.
 void InputField::DrawAbove(Painter& painter) {
     if (!hasFocus_) return;
     const auto& text = node.Get<Text>();

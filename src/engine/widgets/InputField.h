@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// Lets the player write the text of its node. A tap begins, Return or a tap elsewhere ends it.
+// Lets the player edit the text of its node. A tap starts that, and Return or a tap elsewhere ends it.
 class InputField : public Component {
 public:
     using Component::Component;
@@ -19,7 +19,7 @@ public:
     void Leave();
     bool HasFocus() const { return hasFocus_; }
 
-    Event<const std::string&> Changed, Submitted;  // each letter; the end
+    Event<const std::string&> Changed, Submitted;  // at each change; at the end
     Event<bool> FocusChanged;
 
     bool TakesClicks() const override { return true; }

@@ -20,10 +20,10 @@ namespace {
 
 bool IsComponent(std::string_view member) { return !member.empty() && member[0] >= 'A' && member[0] <= 'Z'; }
 
-// Of a node's description.
+// True for members of a node's description that aren't fields of the node itself.
 bool IsNoField(std::string_view member) { return IsComponent(member) || member == "use" || member == "children"; }
 
-// What is misspelt within the fields of an object; the object itself is read strictly. Few fields hold objects, and
+// Finds misspellings within the fields of an object; the object itself is read strictly. Few fields hold objects, and
 // windows open faster if only those are watched.
 class InnerSlips {
 public:
@@ -51,7 +51,7 @@ private:
     const Slips slips_;
 };
 
-// A spot of the parent on which the node hangs by its own same spot.
+// A point of the parent to which the node is attached, by the same point of its own.
 struct Spot {
     std::string_view name;
     Vec2 point;
@@ -66,7 +66,7 @@ constexpr auto NamesOf(Stretch) {
     return EnumNames<Stretch>({{None, "None"}, {Width, "Width"}, {Height, "Height"}, {Both, "Both"}});
 }
 
-// What a file says of the node itself.
+// The fields of a node itself in a layout file.
 struct NodeDescription {
     Node& node;
     bool& active;
@@ -112,7 +112,7 @@ struct NodeDescription {
     }
 };
 
-// Of the node with that name which stands deeper than among these.
+// The path to a node of this name below these nodes; empty if there is none.
 std::string PathBelow(const std::vector<Node*>& nodes, std::string_view name) {
     if (name.empty()) return {};
     for (auto* node : nodes)
@@ -215,7 +215,7 @@ LayoutSource Layouts::Find(std::string_view layout, std::string_view asker) {
     return source = {file, &file->content};
 }
 
-// What a base was built from goes without saying: the description names it.
+// `builtFrom` leaves out the base, since the description names it.
 void Layouts::ApplyBase(Node& node, const LayoutSource& source, bool& active) {
     const auto name = (*source.description)["use"].AsText();
     if (!name) return;

@@ -17,8 +17,8 @@ struct LayoutFile {
 
 enum class Birth { Active, Inactive };
 
-// Trees of nodes, written as files: "Shop" is the file Shop.json in whichever folder of assets/Layouts has it. A name
-// that two files answer to is refused.
+// Builds trees of nodes from files: "Shop" is the file Shop.json in any folder of assets/Layouts. A name that two files
+// share is refused.
 //
 //     {
 //         "name": "Buy", "at": "Bottom", "position": [0, 40], "size": [400, 120],
@@ -27,16 +27,16 @@ enum class Birth { Active, Inactive };
 //         "children": [{"name": "Price", "Text": {"text": "1.2K", "color": "white"}}]
 //     }
 //
-// A member with a capital letter is a component with its fields; those with a main field can be given just that:
-// "Text": "1.2K". `"use": "GreenButton"` begins with what another file describes; what follows adds to that and changes
-// it, also in the children of the same names, and further below by path: "Panel/Title". Mistakes are logged with file
-// and line, and left out.
+// A member with a capital letter is a component with its fields, or with just its main field: "Text": "1.2K". With
+// `"use": "GreenButton"`, a description begins with the tree of another file. The rest adds to that tree and changes
+// it, also in children of the same names, and further below by path: "Panel/Title". Mistakes are logged with file and
+// line, and skipped.
 class Layouts {
 public:
     explicit Layouts(const Files& files);
 
-    // Makes a component known to the files by its class's name. What its constructor asks for beside the node comes
-    // from the container that the node lies in.
+    // Lets files use a component by the name of its class. Whatever its constructor needs besides the node comes from
+    // the node's container.
     template <class T>
     void Know(std::string_view mainField = {}) {
         components_[TypeName<T>()] = {std::string(mainField), &ReadComponent<T>};
@@ -44,7 +44,7 @@ public:
 
     // The new node is the parent's last child.
     Node& Build(std::string_view layout, Node& parent, Birth birth = Birth::Active);
-    // Another node like this one was when it was built, beside it or elsewhere. For lists see List.h.
+    // Builds a node like the original was when it was built, beside it or in `parent`. For lists, see List.h.
     Node& Copy(const Node& original, Birth birth = Birth::Active, Node* parent = nullptr);
 
     // Files are read once. After this they are read again.
@@ -72,9 +72,9 @@ private:
     const Files& content_;
     std::unordered_map<std::string, Known> components_;
     std::unordered_map<std::string, LayoutSource> files_;
-    std::vector<std::string> addresses_;   // of all, since to look through the folders takes longer than to read one
+    std::vector<std::string> addresses_;   // of all layouts: searching the folders takes longer than reading one
     std::vector<const LayoutFile*> open_;  // whose "use" is being followed
-    std::set<std::string> complaints_;     // each is made once
+    std::set<std::string> complaints_;     // each is logged once
 };
 
 template <class T>

@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// It stays only until its successor is complete and can take over the fingers.
+// Hides an old row, which stays only until its successor is complete and can take over the fingers.
 void Retire(Node& row) {
     row.SetActive(false);
     row.LifeScope().End();
@@ -74,11 +74,11 @@ void RowList::BuildRowAt(int index) {
     place.LayOut();
 }
 
-// The stage has been laid out by now.
+// Runs after the stage has been laid out.
 void RowList::KeepRowsInSight() {
     auto* view = node.Removed() ? nullptr : node.FindAbove<ScrollView>();
     if (!view || !node.Parent()->Active()) return;
-    constexpr float margin = 40;  // for what sticks out of a row
+    constexpr float margin = 40;  // for parts that stick out of a row
     const auto window = view->node.LocalRect();
     const auto toView = view->node.ToStage().Inverse() * node.Parent()->ToStage();
     for (int index = 0; index < Count(); ++index) {

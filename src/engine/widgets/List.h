@@ -1,5 +1,5 @@
 #pragma once
-// Lists. The layout describes one row, in a Column, Row or Grid; it stays hidden, and the rows stand in its place.
+// Lists. The layout describes one row, in a Column, Row or Grid. That node stays hidden, and copies of it are the rows.
 //
 //     FillList(node.Find("Offer"), shop_.Offers(), [this](Node& row, const Offer& offer) {
 //         row.Find<Text>("Name").SetKey(offer.nameKey);
@@ -7,18 +7,18 @@
 //     });
 //
 // The function may take the row's index as a third parameter. Every row is new and as the layout describes it: nothing
-// that was set on an earlier one or connected to it lives on. Its `LifeScope()` ends with the next fill, so a flow that
-// must survive one, like a purchase that waits for an answer, is started in a scope of the window.
+// remains of what was set on an earlier one or connected to it. Its `LifeScope()` ends with the next fill, so start a
+// flow that must survive that, like a purchase that waits for an answer, in a scope of the window.
 //
-// A list may be filled again at any time, also by a click on one of its rows. It keeps its place in a ScrollView
-// ("Styles/List"), and a finger on an old row goes on with the new one.
+// A list may be filled again at any time, even by a click on one of its rows. It keeps its place in a ScrollView
+// ("Styles/List"), and a finger on an old row continues on the new one.
 #include <ranges>
 
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
 
-// Lies on the hidden row.
+// The list, as a component of the hidden row.
 class RowList : public Component {
 public:
     using Show = std::function<void(Node& row, int index)>;
@@ -29,7 +29,7 @@ public:
     void FillLong(int count, Show show);
 
     int Count() const { return static_cast<int>(places_.size()); }
-    // The row; in a long list the place that it takes when it comes into sight. To scroll to, or to point at.
+    // The row, to scroll to or to point at; in a long list, the place that it takes when it comes into sight.
     Node& At(int index) const { return *places_.at(index); }
 
 private:
@@ -63,7 +63,7 @@ RowList& FillList(Node& original, Items&& items, Function show) {
 }
 
 // For many rows of one fixed size in a ScrollView. Only those in sight exist: each is made and shown when it comes
-// near, at the end of a step, and ends when it has left. The items and the function are kept for that.
+// near, at the end of a step, and removed when it has left. The items and the function are kept for that.
 template <class Item, class Function>
 RowList& FillLongList(Node& original, std::vector<Item> items, Function show) {
     auto& list = RowList::Of(original);

@@ -26,9 +26,9 @@ private:
 };
 using IAnimatedList = AnimatedListItem;
 
-// Closes the gap in an upright list: a row shrinks away, then the others slide to their places one after another. The
-// window holds its Column meanwhile, and keeps this for as long as it animates. Places count from the column's lower
-// end, which moves when it shrinks: measure them anew whenever the hold begins.
+// Animates how a row leaves a vertical list: it shrinks away, then the others slide to their places one after another.
+// During that, the window holds its Column and keeps this object. Places count from the column's lower end, which moves
+// when the column shrinks: measure them again whenever the hold begins.
 //
 //     const auto hold = column.Hold();
 //     std::erase(rows_, &done);
@@ -41,8 +41,8 @@ public:
     ListAnimation(std::function<bool()> areAllItemsHided, TargetPosition getTargetPositionForItem,
                   std::function<void(IAnimatedList&)> onHide = {});
 
-    // The collection, without the leaving item, may change while that hides. False if a later animation has taken over
-    // the sliding. `onHide` is called in any case, even if the flow ends early.
+    // Pass the collection without the leaving item; it may change while that item hides. Returns false if a later
+    // animation has taken over the sliding. `onHide` is called in any case, even if the flow ends early.
     Flow<bool> StartListAnimation(IAnimatedList& animatedItem, const Items& collection);
     // Starts a slide for each item that isn't at its place.
     static std::vector<Flow<>> CreateListAnimations(Items collection, const TargetPosition& getTargetPositionForItem);

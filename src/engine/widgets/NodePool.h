@@ -3,10 +3,10 @@
 
 namespace mapwright {
 
-// Copies of a node that come and go often, and wait for their next use in between. The original is hidden.
+// Reuses copies of a node that come and go often. The original is hidden.
 class NodePool {
 public:
-    // More than `kept` unused ones are removed.
+    // At most `kept` unused copies stay.
     explicit NodePool(Node& original, std::size_t kept = 100);
 
     Node& Take();

@@ -12,7 +12,7 @@ namespace mapwright {
 class Painter;
 class RecordFields;
 
-// One number, or chance between two: 3 or [2, 5] in files.
+// One number, or a random one between two: 3 or [2, 5] in files.
 struct Spread {
     float from = 0, to = 0;
     Spread(float value = 0) : from(value), to(value) {}
@@ -20,16 +20,16 @@ struct Spread {
     void Fields(RecordFields& field);
 };
 
-// What gives off particles of one kind. Lengths are interface points, y up; angles are degrees, counterclockwise.
+// Emits particles of one kind. Lengths are in interface points, y up; angles are in degrees, counterclockwise.
 struct ParticleSource {
     std::string picture;           // its address
-    int burst = 0;                 // that many at the start
-    float rate = 0;                // and so many in each second
-    float delay = 0, seconds = 1;  // when it starts, and how long it goes on
+    int burst = 0;                 // how many particles at the start
+    float rate = 0;                // and how many in each second
+    float delay = 0, seconds = 1;  // when it starts, and for how long it emits
     Spread life = 1;               // of each particle, in seconds
-    Vec2 place, area;              // where they start: anywhere around the place
+    Vec2 place, area;              // where particles start: anywhere in the area around the place
     Spread direction = {0, 360}, speed;
-    Vec2 pull;       // changes the speed by so much in a second
+    Vec2 pull;       // added to the speed each second
     float drag = 0;  // the part of the speed that is lost in a second
     Spread size = 32, turn, spin;
     Curve growth;               // the part of the size at each part of the life; always 1 without points
@@ -43,15 +43,15 @@ public:
     ParticleEffect() = default;
     ParticleEffect(std::string_view name, const Files& files, Pictures& pictures);
 
-    void Play();   // from the start; particles that still fly go on
-    void Stop();   // gives off nothing more
-    void Clear();  // removes what flies
+    void Play();   // from the start; particles that still fly continue
+    void Stop();   // emits no more particles
+    void Clear();  // removes all particles
     bool IsPlaying() const { return isPlaying_; }
     bool IsEmpty() const { return particles_.empty(); }
-    float Duration() const;  // of the source that goes on longest
+    float Duration() const;  // until the last source ends
 
     void Advance(float seconds);
-    // For a source that travels: what it gave off stays behind.
+    // For an effect that travels by `way`: its particles stay behind.
     void Move(Vec2 way);
     // Around the origin.
     void Draw(Painter& painter) const;
@@ -83,7 +83,7 @@ public:
 
     ParticleEffect effect;
     bool startsByItself = true;
-    Vec2 madeFor;  // the size of the parent for which the effect was made; with that, it grows and shrinks with it
+    Vec2 madeFor;  // the parent's size for which the effect was made; if set, the effect scales with its parent
 
     void OnActivated() override;
     void OnDeactivated() override { effect.Stop(), effect.Clear(); }

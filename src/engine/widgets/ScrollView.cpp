@@ -82,7 +82,7 @@ Flow<bool> ScrollView::Scroll(Way way, Pace pace) {
     if (!delta) co_return false;
     const float from = Offset().y;
     const float seconds = pace.averageSpeed != 0 ? std::abs(*delta / pace.averageSpeed) : pace.seconds;
-    auto move = [this](float y) { SetOffset({Offset().x, std::min(y, LastOffset().y)}); };  // it may shrink
+    auto move = [this](float y) { SetOffset({Offset().x, std::min(y, LastOffset().y)}); };  // the content may shrink
     if (seconds == 0) {
         move(from + *delta);
         co_return true;
@@ -103,7 +103,7 @@ bool ScrollView::TakesDrags(Vec2 way) const {
     return (vertical && isUpright) || (horizontal && isLevel);
 }
 
-// Past its ends the content follows only a part of the finger's way.
+// Beyond its ends, the content follows the finger only part of the way.
 void ScrollView::OnTouch(const TouchEvent& touch) {
     constexpr float looseness = 0.4f;
     const auto finger = node.LocalPoint(touch.finger.position);

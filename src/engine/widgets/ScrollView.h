@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// A window onto its child "Content", which a finger moves, the wheel too. Let go, the content glides on and never rests
-// outside. Code and tweens may move it anywhere: while they do, the view leaves it alone.
+// A window onto its child "Content", which a finger or the wheel moves. Once let go, the content glides on, and never
+// rests beyond its ends. Code and tweens may move it anywhere: while they do, the view leaves it alone.
 class ScrollView : public Component {
 public:
     using Component::Component;
@@ -15,7 +15,7 @@ public:
     bool on = true;  // whether fingers and wheel move it
 
     Node& Content();
-    // How far the content's upper left corner lies right of and above that of the view: from 0 to the last offset,
+    // How far the content's upper left corner lies to the right of the view's and above it: from 0 to `LastOffset`,
     // which shows the content's lower right end.
     Vec2 Offset();
     void SetOffset(Vec2 offset);
@@ -25,8 +25,8 @@ public:
     void SetNormalizedPosition(Vec2 position);
     void Stop();  // gliding, and the scrolls below
 
-    // Scrolling up and down. A finger on the view, the wheel or the next scroll ends it where it is; who awaits it is
-    // told whether it arrived.
+    // These scroll up and down. A finger on the view, the wheel or the next scroll stops them on their way; code that
+    // awaits them learns whether they arrived.
     Tween ScrollTo(float normalizedYPosition, float seconds, Easing ease = {});
     // These measure a frame later, when a list that was just filled has been laid out. They bring the pivot of the
     // child, or a point in the content's own space, to the pivot of the view or of a mark; never beyond the content's
@@ -37,16 +37,16 @@ public:
 
     std::optional<Rect> Clip() const override { return node.LocalRect(); }
     bool TakesDrags(Vec2 way) const override;
-    bool IsMoving() const override { return movingSteps_ > 1; }  // one is a jump, as by the wheel
+    bool IsMoving() const override { return movingSteps_ > 1; }  // a single step is a jump, as by the wheel
     void OnTouch(const TouchEvent& touch) override;
     bool OnWheel(float notches) override;
     void OnActivated() override;
     void OnDeactivated() override { Stop(); }
 
 private:
-    using Way = std::function<std::optional<float>()>;  // how far the content must rise; nothing if the aim is gone
+    using Way = std::function<std::optional<float>()>;  // how far the content must rise; nothing if the target is gone
     struct Pace {
-        float seconds = 0, averageSpeed = 0;  // one of them
+        float seconds = 0, averageSpeed = 0;  // one of them is set
         Easing ease;
     };
     Way WayBetween(Handle<Node> child, Handle<Node> mark);

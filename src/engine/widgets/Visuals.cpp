@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// A light, warm grey that keeps how bright the colours are to each other.
+// A light, warm grey. A brighter colour gives a brighter grey.
 Color Muted(Color color) {
     const float light = 0.35f + 0.55f * (0.3f * color.r + 0.59f * color.g + 0.11f * color.b);
     return {light * 1.02f, light * 0.99f, light * 0.95f, color.a};
@@ -20,7 +20,7 @@ bool IsPartOfDisabledButton(const Node& node) {
     return false;
 }
 
-// Of a pill or a card that is one node with its text, half the corners' radius stays free on each side.
+// The width that a text leaves free: half the corners' radius on each side, if its node is also a pill or a card.
 float FreeSides(const Node& node) {
     auto* shape = node.TryGet<Shape>();
     return shape ? std::min(shape->style.radius, node.Size().y / 2) : 0;
@@ -32,7 +32,7 @@ void Shape::Draw(Painter& painter) {
     if (!muted && !IsPartOfDisabledButton(node)) return painter.DrawShape(node.LocalRect(), style);
     auto greys = style;
     for (auto* color : {&greys.fill, &greys.fillBottom, &greys.border}) *color = Muted(*color);
-    greys.edge = {0, 0, 0, 0};  // it lies flat, which tells it from a green one without any colour
+    greys.edge = {0, 0, 0, 0};  // flat, it can be told from a green one even without colours
     greys.gloss = 0;
     painter.DrawShape(node.LocalRect(), greys);
 }

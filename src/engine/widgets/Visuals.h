@@ -13,7 +13,7 @@ public:
     void Fields(RecordFields& field) { style.Fields(field); }
 
     ShapeStyle style;
-    bool muted = false;  // shown in greys, as things are that can't be used now
+    bool muted = false;  // shown in greys, like things that can't be used now
 
     void Draw(Painter& painter) override;
 };
@@ -55,10 +55,10 @@ public:
 
     std::string text;
     TextStyle style;
-    float smallestSize = 0;  // above 0 the text shrinks down to this size, so that it fits its node
+    float smallestSize = 0;  // above 0, the text shrinks to fit its node, down to this size
 
     void Set(std::string_view newText) { text = newText; }
-    // Up to five values are put into the translation. It is made at once, and again when the language has changed.
+    // Shows the translation of the key, with the values in it. It is made at once, and again when the language changes.
     void SetKey(std::string_view key, std::vector<std::string> values = {});
     void Translate();
     const std::string& Key() const { return key_; }
@@ -97,7 +97,7 @@ public:
     bool HasHoleAt(Vec2 point) const override;
 };
 
-// Cuts everything below its node to the node's rectangle, touches too.
+// Clips everything below its node to the node's rectangle, touches too.
 class Mask : public Component {
 public:
     using Component::Component;

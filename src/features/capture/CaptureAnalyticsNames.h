@@ -11,12 +11,12 @@ inline constexpr std::string_view BATTLE_PASS = "battle_pass";
 inline constexpr std::string_view LEADERBOARD = "leaderboard";
 }  // namespace Constants::Analytics::Income
 
-// From where the shop, an offer or a purchase was opened.
+// Where the shop, an offer or a purchase was opened from.
 namespace Constants::Analytics::WindowsName {
 inline constexpr std::string_view ROYAL_MACHINE_WINDOW = "RoyalMachineWindow";
 }  // namespace Constants::Analytics::WindowsName
 
-// Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
+// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view CT_SHOP_TOKENS = "ad_rewarded_tokens";
 }  // namespace Constants::AdsPlacements

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Json;
 
-// What of the territory event testers see in `state` as "capture": bind a class as this to add to it.
+// A part of what the command `state` shows as "capture". Bind a class as this to add one.
 class ICaptureState {
 public:
     virtual ~ICaptureState() = default;

@@ -49,7 +49,7 @@ private:
     const CtDataLayer& event_;
 };
 
-// Its ranking counts the event's coins, in both scenes. It tells nothing by itself.
+// The ranking counts the event's coins, in both scenes. It sends no analytics of its own.
 LeaderboardRules EventLeaderboard(Container& event) {
     auto& record = event.Get<CtDataLayer>();
     auto readSettings = [&config = event.Get<CtConfigProvider>(), &record] {
@@ -99,7 +99,7 @@ private:
     const LeaderboardEvent& leaderboard_;
 };
 
-// The event's advisors are those of its document.
+// Reports only the event's own advisors, which are those in its document.
 void ReportAdvisors(CtAnalyticsService& analytics, const CtConfigProvider& config, GlobalInventoryStorage& cards,
                     InventoryRepository& inventory, Navigator& navigator, Scope& scope) {
     auto isAdvisor = [&config](const InventoryItem& item) {
@@ -142,7 +142,7 @@ void ReportStartCoins(IAnalyticsService& analytics, const MapComposer& map, cons
     if (map.HasStartedAfresh()) analytics.TrackSoftIncome(Constants::Analytics::Income::START_LEVEL, coins, coins);
 }
 
-// Of the windows only those that belong to the run alone, and the map itself whenever no window lies over it.
+// Reports only the windows that belong to the run, and the map itself whenever no window covers it.
 void ReportScreens(CtAnalyticsService& analytics, CaptureEntry& entry, Navigator& navigator, Scope& scope) {
     static constexpr std::string_view ctWindows[] = {"CtShopWindow", "AdvisorWindow", "CtRoyalMachineWindow",
                                                      "CtGoalWindow", "CtSoftUpgradeWindow"};
@@ -193,7 +193,7 @@ void InstallCaptureState(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddCaptureCommands);
 }
 
-// The event in the scene of the main map. What it shares with that map is bound apart, in a container of its own.
+// The event in the scene of the main map. Its own container keeps its services apart from the main map's.
 void InstallCapture(Container& scene) {
     auto& event = scene.AddChild();
     event.Bind<CtDataLayer>().As<IOfflineTimeDataProvider>();

@@ -4,10 +4,11 @@ namespace mapwright {
 
 class Container;
 
-// What both scenes of the territory event have, on its one record. The container has that, the income of the event's
-// map (IGpmService) and its prices' growth.
+// Binds what both scenes of the territory event need. The container also has to provide the event's own record
+// (CtDataLayer), absence (OfflineInfoService), income (IGpmService) and growth of prices (CtPriceIncrementDataLayer).
 void InstallCaptureRun(Container& event);
-// The command `state` tells as "capture" what the classes that are bound as ICaptureState say.
+// Adds "capture" to the command `state`, filled by all classes that are bound as ICaptureState, and the command
+// `capture_claim`.
 void InstallCaptureState(Container& scene);
 
 }  // namespace mapwright

@@ -46,7 +46,7 @@ Refusal BuildingDestructionInfo::TryRepairBuilding(Building& building) {
     if (check.IsRefused()) return check;
     const auto before = DestructionOf(building);
     data_->damagedBuildings.erase(building.hex);
-    // No goal and no report counts a repair as money spent, so it goes past the wallet's signals.
+    // Goals and reports don't count a repair as money spent, so the payment bypasses the wallet's signals.
     if (before.repairPrice > 0) services_.wallet.Coin().Remove(before.repairPrice);
     Buildings::Repair(building);
     Repaired.Raise(before);

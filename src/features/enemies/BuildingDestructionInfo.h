@@ -11,7 +11,7 @@ class Map;
 class WalletService;
 struct Building;
 
-// How badly a building stands.
+// How badly a building is damaged.
 struct Destruction {
     const Building& building;
     int stage, stageCount;
@@ -33,11 +33,12 @@ public:
     };
     explicit BuildingDestructionInfo(const Services& services) : services_(services), data_(services.userData.data) {}
 
-    // Does the saved damage again, where a producer still stands on open land.
+    // Applies the saved damage again to producers that still stand on open land.
     void Initialize();
 
     void TryDamageBuilding(Building& building, int points);
-    // In between it takes no damage, as the buildings of a lesson don't. Each start needs its own end.
+    // Between start and end, the building takes no damage. Lessons protect their buildings this way. Each start needs
+    // its own end.
     void StartBuildingIgnore(const Building& building) { ignoredBuildings_.push_back(&building); }
     void EndBuildingIgnore(const Building& building);
 
@@ -52,11 +53,11 @@ public:
         return static_cast<int>(services_.info.Info().buildingDestructionStagesPoints.size());
     }
     bool IsBuildingDamaged(const Building& building) const { return GetBuildingDestructionStage(building) > 0; }
-    float GetBuildingCondition(const Building& building) const;  // from 1 for a whole one to 0
+    float GetBuildingCondition(const Building& building) const;  // from 1 for an undamaged one to 0
     Destruction DestructionOf(const Building& building) const;
 
     Event<Building&> BuildingDamaged;    // after each damage, however small
-    Event<const Destruction&> Repaired;  // as it stood before
+    Event<const Destruction&> Repaired;  // with the damage before the repair
 
 private:
     void AddDamage(Building& building, int points);

@@ -11,12 +11,12 @@ public:
     CityDefenderInfo(MapEnemiesUserDataProvider& userData, const MapEnemiesInfoProvider& info)
         : data_(userData.data), info_(info.Info()) {}
 
-    // Nobody has to fear raiders before he has met the first nomads.
+    // False until the player has met the island's first nomads, because no raid comes before that.
     bool AreWorthShowing() const { return !data_->givenRewards.empty(); }
     int GetDefendersForCity(const Building& city) const;
     int GetDefenderCountForLevel(int level) const;
     int GetBonusDefendersForCity(const Building& city) const;
-    [[nodiscard]] int AddBonusDefenderToCity(const Building& city, int amount);  // gives those that find no room
+    [[nodiscard]] int AddBonusDefenderToCity(const Building& city, int amount);  // returns how many find no room
 
 private:
     LevelSlot<MapEnemiesUserData>& data_;

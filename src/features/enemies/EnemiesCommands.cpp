@@ -8,7 +8,7 @@ namespace {
 
 struct RaidState {
     HexData village, target;
-    std::size_t enemies = 0;  // who still live
+    std::size_t enemies = 0;  // that are still alive
 
     void Fields(auto& field) {
         field("village", village);

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A size that goes to another one, quickly at first.
+// A size that changes gradually to another one, quickly at first.
 class Scaling {
 public:
     explicit Scaling(float scale) : from_(scale), to_(scale) {}
@@ -17,14 +17,14 @@ private:
     float from_, to_, seconds_ = 0, passed_ = 0;
 };
 
-// Somebody on the map: an enemy, a defender, one of a parade. It walks its path at its speed after its delay. What it
-// does there, its owner decides.
+// A person on the map: an enemy, a defender, or a member of a parade. After its delay, it walks along its path at its
+// own speed. Its owner decides what it does on arrival.
 class Figure {
 public:
     enum class State { Idle, Waiting, Walking, Attacking, Dead };
-    enum class Deed { None, Arrives, Releases };  // the last: a spear or a bullet
+    enum class Deed { None, Arrives, Releases };  // Releases: a spear or a bullet leaves
 
-    // It can't be seen until it is made to grow.
+    // Invisible until its `scale` grows.
     explicit Figure(const FigureSettings& settings) : settings_(&settings) {}
 
     void Walk(Spline path, float delay = 0);

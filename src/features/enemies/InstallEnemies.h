@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// Villages, raids and repairs without anything to look at, for levels that are played without a window.
+// Installs villages, raids and repairs without their views, for levels that are played without a window.
 void InstallEnemiesRules(Container& scene);
 
 }  // namespace mapwright

@@ -56,7 +56,7 @@ void MapEnemiesFeature::FindPendingVillages() {
     }
 }
 
-// One after the other, each from its beginning.
+// Repeats unfinished rewards one after the other, each from its beginning.
 void MapEnemiesFeature::TryReactivateVillages() {
     if (toReactivate_.empty() || !std::ranges::all_of(opened_, &OpenedVillage::isVanishing)) return;
     auto& village = *toReactivate_.front();

@@ -8,8 +8,8 @@
 
 namespace mapwright {
 
-// The villages of nomads. When the hex of one is opened, it gives the next reward of a cycle and vanishes: defenders,
-// gold, a free upgrade, or a raid.
+// The villages of nomads. When a village's hex is opened, the village gives the next reward of a cycle (defenders,
+// gold, a free upgrade, or a raid) and vanishes.
 class MapEnemiesFeature : public IGameplayFeature {
 public:
     struct Services {
@@ -26,15 +26,15 @@ public:
     explicit MapEnemiesFeature(const Services& services) : services_(services) {}
 
     bool CanBeEnabled() const;
-    // One of these comes before anything else is put on the map: a chest may lie where a village stood.
+    // Call one of these before anything else is put on the map: a chest may lie where a village stood.
     void TryRemoveAlreadyOpenedVillages();
-    void RemoveAllVillagesFromMap();  // in place of the feature
+    void RemoveAllVillagesFromMap();  // if the feature is off
 
     void Initialize() override;
     void Tick() override;
     void Dispose() override { hexOpened_ = {}; }
 
-    // How large a village is to be seen. One that has left the map stays in sight for as long as figures come out.
+    // How large to draw a village. One that was removed from the map stays visible while figures come out of it.
     float ScaleOf(const Building& village) const;
 
     Event<const VillageReward&> VillageOpened;

@@ -16,8 +16,8 @@ public:
     void Initialize();
     const VillageRewardsInfo& Info() const { return info_; }
 
-    const VillageReward* GetNextReward() const;  // nullptr when the level has had all that it can have
-    const VillageReward& GetNextReward(const VillageReward& after) const;  // given before or not
+    const VillageReward* GetNextReward() const;  // nullptr if the level has had all that it can have
+    const VillageReward& GetNextReward(const VillageReward& after) const;  // even if given before
     const VillageReward* GetRewardById(int id) const;
     bool IsRewardCanBeGiven(const VillageReward& reward) const;
     void AddGivenRewardToUserData(const VillageReward& reward);

@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// What villages and raids have left on the current level.
+// The saved effects of villages and raids on the current level.
 struct MapEnemiesUserData {
     std::string currentLevelName;
     int currentRewardIndex = -1;    // the place of the last given reward in the cycle

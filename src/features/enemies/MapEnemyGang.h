@@ -7,17 +7,17 @@ namespace mapwright {
 struct Building;
 
 struct MapEnemy : Figure {
-    int hp = 0;  // each bullet takes one; it falls at the first shot that finds it without any
+    int hp = 0;  // each bullet takes one; at 0, the next shot fells the enemy
 };
 
-// The enemies of one raid. All defenders aim at the first one who lives, so they fall in their order.
+// The enemies of one raid. All defenders aim at the first one that is alive, so they fall in order.
 struct MapEnemyGang {
-    static constexpr float secondsOfTheDead = 10;  // for which the fallen are still seen
+    static constexpr float secondsOfTheDead = 10;  // for which the fallen are kept
 
     Building& targetBuilding;
     std::vector<Hex> enemyPath;     // from the village to the target
     std::vector<Hex> defenderPath;  // from the nearest city to where the enemies stand
-    std::vector<MapEnemy> members;  // the fallen too
+    std::vector<MapEnemy> members;  // including the fallen
     std::size_t fallen = 0;
 
     bool IsDefeated() const { return fallen == members.size(); }

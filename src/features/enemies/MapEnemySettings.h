@@ -23,7 +23,7 @@ struct FigureSettings {
     }
 };
 
-// Assets/Settings/Enemies.json. Lengths are world units, and speeds are those in a second.
+// Assets/Settings/Enemies.json. Lengths are in world units, and speeds in world units a second.
 struct MapEnemySettings {
     FigureSettings enemyTemplate, defenderView;
     Vec2 samplingGridSize{1, 1};   // over which the members of a gang spread

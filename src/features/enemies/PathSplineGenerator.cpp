@@ -12,8 +12,8 @@ namespace {
 
 using Path = PathSplineGenerator::Path;
 
-// Fills an area around the origin with points that keep a distance, by Poisson-disc sampling. They are so few that each
-// candidate is compared with all of them. An area without room for any has its middle.
+// Fills an area around the origin with points that are at least `distance` apart, by Poisson-disc sampling. They are so
+// few that each candidate is compared with all of them. If there is room for none, the result is the origin.
 std::vector<Vec2> SpreadPoints(Vec2 size, float distance) {
     constexpr int candidates = 30;
     const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
@@ -34,7 +34,7 @@ std::vector<Vec2> SpreadPoints(Vec2 size, float distance) {
     return points.empty() ? std::vector{Vec2()} : points;
 }
 
-// Of equally short ones the first.
+// The shortest of the paths that lead to or from open buildings, the first of equals.
 Path ShortestPath(const Buildings& buildings, auto findPathFor) {
     Path best;
     for (auto& building : buildings.All()) {

@@ -11,7 +11,7 @@ namespace mapwright {
 class Buildings;
 class Map;
 
-// Where enemies and defenders walk. A path has both its ends, and is empty where there is no way.
+// Finds the paths on which enemies and defenders walk. A path includes both ends, and is empty if there is no way.
 class PathSplineGenerator {
 public:
     using Path = std::vector<Hex>;
@@ -20,10 +20,10 @@ public:
 
     Path FindPathToNearestBuilding(Hex origin) const;  // an open mine or factory
     Path FindPathFromClosestCity(Hex target) const;
-    // What stands on the hexes that are named as passable is not in the way.
+    // Whatever stands on the `passable` hexes isn't in the way.
     Path FindPathThrough(Hex origin, Hex target, std::span<const Hex> passable) const;
 
-    // It stops a hex before the path's end, at another point of that hex with each call.
+    // The spline stops one hex before the path's end, at a different point of that hex with each call.
     Spline GenerateSplineForGangMember(std::span<const Hex> path);
     static Spline GenerateSplineFromPath(std::span<const Hex> path);
 
@@ -31,7 +31,7 @@ private:
     const Map& map_;
     const Buildings& buildings_;
     const MapEnemySettings& settings_;
-    std::vector<Vec2> displacementRepository_;  // around the middle of a hex; drawn for the first gang
+    std::vector<Vec2> displacementRepository_;  // around the middle of a hex; chosen for the first gang
     std::size_t displacementRepositoryIndex_ = 0;
 };
 

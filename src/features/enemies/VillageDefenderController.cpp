@@ -10,7 +10,7 @@ namespace {
 constexpr float growingSeconds = 0.1f, shrinkingSeconds = 0.5f;
 constexpr float paradeGap = 0.2f, paradeScalingSeconds = 0.2f;
 
-// From a point to the next knot of a way, and on along that.
+// Leads from a point to the next knot of a way, and then along that way.
 Spline Join(Vec3 point, const Spline& way) {
     constexpr float samePlace = 1e-4f;
     auto isBehind = [&, here = way.Nearest(point)](Vec3 knot) { return way.Nearest(knot) < here - samePlace; };
@@ -24,7 +24,7 @@ Spline Join(Vec3 point, const Spline& way) {
 void VillageDefenderController::SendDefendersForEnemies(const std::shared_ptr<MapEnemyGang>& enemies) {
     auto* gang = TryGetActiveDefenderGangFromOrigin(enemies->defenderPath.front());
     if (gang && (!gang->target->IsDefeated() || TryReuseActiveDefenderGang(*gang, enemies))) return;
-    if (gang) gang->isOut = false;  // it finds no way there, and goes on home
+    if (gang) gang->isOut = false;  // it finds no way there, and continues home
     CreateNewDefenderGang(enemies);
 }
 
@@ -100,7 +100,7 @@ void VillageDefenderController::Arrive(MapDefenderGang& gang, Figure& defender) 
     }
 }
 
-// A shot that finds its enemy beaten fells him, and fires no bullet unless he was the last.
+// A shot at an enemy with no hp left fells it, and fires no bullet unless that was the last enemy.
 void VillageDefenderController::Shoot(MapDefenderGang& gang, const Figure& defender) {
     auto& enemy = gang.target->FirstLiving();
     Shot.Raise(defender);

@@ -14,7 +14,7 @@ struct MapDefenderGang {
     std::shared_ptr<MapEnemyGang> target;  // none for a parade
     std::vector<Hex> currentPath;          // to where the enemies stand
     std::vector<Figure> members;
-    bool isOut = false;  // its city may call it back, and forms no other one
+    bool isOut = false;  // its city redirects it instead of forming another gang
     bool isGoingHome = false;
 };
 
@@ -22,16 +22,17 @@ struct Bullet : Missile {
     std::shared_ptr<MapEnemy> target;
 };
 
-// The defenders of the cities. They march to a raid, shoot its enemies one by one, and go home. Nobody hurts them.
+// The defenders of the cities. They march to a raid, shoot its enemies one by one, and go home. They can't be hurt.
 class VillageDefenderController {
 public:
     VillageDefenderController(const Buildings& buildings, const CityDefenderInfo& cities, PathSplineGenerator& paths,
                               const MapEnemySettings& settings)
         : buildings_(buildings), cities_(cities), paths_(paths), settings_(settings) {}
 
-    // The raid's city answers unless its gang has enemies to fight. One that is on its way home turns back.
+    // The city nearest to the raid sends its defenders, unless they already have enemies to fight. If they are on their
+    // way home, they turn back.
     void SendDefendersForEnemies(const std::shared_ptr<MapEnemyGang>& enemies);
-    // New defenders walk to their city, for the player to see. Gives the seconds until the last has grown.
+    // Shows new defenders as they walk to their city. Returns the seconds until the last one has grown.
     float SendBonusDefenderViews(std::span<const Hex> path, int count);
     void Tick();
 

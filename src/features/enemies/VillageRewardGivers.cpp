@@ -90,7 +90,7 @@ class VillageEnemyRewardGiver : public VillageRewardGiver {
 public:
     using VillageRewardGiver::VillageRewardGiver;
 
-    // The first sector is at peace, and so is what no city could defend.
+    // No raid starts in the first sector, or against a building that no city could defend.
     bool CanBeGiven() override {
         if (services.map.At(origin).sector == 1) return false;
         enemyPath_ = services.paths.FindPathToNearestBuilding(origin);
@@ -105,7 +105,8 @@ public:
     }
 
     bool HasEnded() const override { return enemyGang_->IsDefeated(); }
-    // Or it would strike in each of many short visits, and each time cost a repair.
+    // Damaging the target is enough, or the raid would strike again in each of many short visits, and cost a repair
+    // each time.
     bool HasDoneItsWork() const override { return HasEnded() || enemyGang_->targetBuilding.isDamaged; }
 
 private:

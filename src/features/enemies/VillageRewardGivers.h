@@ -18,19 +18,20 @@ class SoftUpgradesService;
 class VillageDefenderController;
 class WalletService;
 
-// One reward of one village.
+// Gives one reward of one village.
 class IVillageRewardGiver {
 public:
     virtual ~IVillageRewardGiver() = default;
     virtual bool CanBeGiven() { return true; }
-    // What is the player's is his within the call. Gives the seconds for which figures still come out of the village.
+    // Whatever the player gets is theirs when this returns. Returns the seconds for which figures still come out of the
+    // village.
     virtual float Give() = 0;
     virtual bool HasEnded() const { return true; }
-    // Until then the village is pending, and gives its reward again after a restart.
+    // Until this is true, the village is pending, and gives its reward again after a restart.
     virtual bool HasDoneItsWork() const { return HasEnded(); }
 };
 
-// What the player has got from a village.
+// What a village has given the player.
 struct VillageGift {
     VillageRewardType type = VillageRewardType::FreeGold;
     Amount amount = 0;

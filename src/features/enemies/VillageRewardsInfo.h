@@ -16,9 +16,9 @@ constexpr auto NamesOf(VillageRewardType) {
 
 struct VillageReward {
     int id = 0;
-    bool isRepeated = false;  // else it is given once on a level
+    bool isRepeated = false;  // otherwise it is given once on a level
     VillageRewardType type = VillageRewardType::Defender;
-    float value = 0;  // so many defenders, upgrades or enemies; for gold, minutes of income
+    float value = 0;  // the number of defenders, upgrades or enemies; for gold, minutes of income
 
     int ValueAsInt() const { return RoundHalfEven<int>(value); }
     void Fields(auto& field) {

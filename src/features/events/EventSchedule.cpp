@@ -12,7 +12,7 @@ namespace {
 using Entrant = EventCalendar::Entrant;
 using enum EventChange::Kind;
 
-// Plays one check through on copies: each decision sees those before it.
+// Plays through one check on copies, so that each decision sees the ones before it.
 class Planner {
 public:
     Planner(const EventCalendar& calendar, const GameEventConfigSettings& settings, const GameEventUserData& saved)
@@ -43,14 +43,15 @@ private:
         return !event.isRunning && event.canBeEnabled && IsEventUnlocked(ConfigOf(event), calendar_.totalOpenSectors);
     }
 
-    // Nobody finishes the period of an event that is unavailable, so that one counts only until its end.
+    // Nothing finishes the period of an unavailable event, so such a period holds others back only until its end time.
     bool HoldsBack(const std::string& predecessor) const {
         if (!HasPeriod(predecessor)) return false;
         return std::ranges::count(calendar_.events, predecessor, &Entrant::id) > 0 ||
                saved_.data.at(predecessor).endTime > calendar_.now;
     }
 
-    // Nothing is planned further ahead than its delay, so the clock was wrong when this was. What has begun goes on.
+    // No start is planned further ahead than the event's delay, so a later one was planned while the clock was wrong.
+    // An event that has begun continues.
     void MoveIfImpossible(const Entrant& event) {
         if (!HasPeriod(event.id)) return;
         auto& config = ConfigOf(event);
@@ -64,7 +65,7 @@ private:
     void BeginIfDue(Entrant& event) {
         if (event.isRunning || !HasPeriod(event.id)) return;
         auto& period = saved_.data.at(event.id);
-        if (period.startTime > calendar_.now && !period.isStarted) return;  // clocks are corrected by some hours
+        if (period.startTime > calendar_.now && !period.isStarted) return;  // a clock correction doesn't undo a start
         event.isRunning = true;
         const bool wasStarted = std::exchange(period.isStarted, true);
         changes_.push_back({wasStarted ? Resume : Start, event.id, period});
@@ -107,7 +108,7 @@ void GameEventConfigSettings::Fields(RecordFields& field) {
         if (!settings.contains(event.beforeEventId)) Slips::NoteUnknown(event.beforeEventId);
 }
 
-// An event that ends as it begins would begin anew each second.
+// An event without a duration would begin again each second.
 void GameEventConfigSettings::Sift(const Sieve& sieve) {
     sieve.Keep("settings", settings,
                [](auto& entry) { return entry.second.startSector == 0 || entry.second.duration > 0; });

@@ -10,13 +10,13 @@ namespace mapwright {
 
 class Sieve;
 
-// For moments and lengths of time, in seconds: their differences fit 32 bits as minutes.
+// Limits for moments and durations, in seconds. Any difference between them fits 32 bits as minutes.
 inline constexpr Limits eventSeconds{0, 100'000'000'000};
 
 struct GameEventConfig {
     std::int64_t duration = 0;
     std::int64_t delay = 0;     // from the day of its end to its next start, unless another event runs in between
-    int startSector = 0;        // of all sectors ever opened; 0 keeps it locked
+    int startSector = 0;        // sectors opened on all islands that unlock it; 0 keeps it locked
     std::string beforeEventId;  // the event that it follows
     bool isAnnounced = true;    // its button may count down to the next run
 
@@ -31,14 +31,14 @@ struct GameEventConfig {
 
 struct GameEventConfigSettings {
     std::map<std::string, GameEventConfig, std::less<>> settings;
-    bool areAllOff = false;  // as an empty list says
+    bool areAllOff = false;  // set by an empty list
 
     void Sift(const Sieve& sieve);
     bool IsUsable() const { return areAllOff || !settings.empty(); }
     void Fields(RecordFields& field);
 };
 
-// A period that runs or waits.
+// A period of an event.
 struct GameEventData {
     bool isStarted = false;
     std::int64_t startTime = 0, endTime = 0;
@@ -57,17 +57,17 @@ struct GameEventUserData {
     void Fields(RecordFields& field) { field("data", data); }
 };
 
-// All that the schedule depends on, beside the settings and the saved periods.
+// What the schedule depends on besides the settings and the saved periods.
 struct EventCalendar {
     struct Entrant {
-        std::string id;  // one that the settings have
+        std::string id;  // has to be in the settings
         bool canBeEnabled = true;
         bool isRunning = false;  // in this scene
     };
 
     std::int64_t now = 0, localMidnight = 0;
     int totalOpenSectors = 0;
-    std::vector<Entrant> events;  // of those that are due together, the earlier ones come first
+    std::vector<Entrant> events;  // those that are due together take their turn in this order
 };
 
 struct EventChange {
@@ -80,8 +80,8 @@ struct EventChange {
 
 bool IsEventUnlocked(const GameEventConfig& config, int totalOpenSectors);
 
-// What is to happen now, in order: periods whose time has come begin, those that are over end and hand on to their
-// followers, and then events that nothing holds back are scheduled. Every period is counted from local midnight.
+// Returns what has to happen now, in order: periods whose time has come begin, those that are over end and schedule
+// their followers, and then events that nothing holds back are scheduled. Every period is counted from local midnight.
 std::vector<EventChange> PlanEvents(const EventCalendar& calendar, const GameEventConfigSettings& settings,
                                     const GameEventUserData& saved);
 

@@ -10,8 +10,8 @@ namespace mapwright {
 class RewardService;
 struct RewardAccrueContext;
 
-// What a player had earned and not taken when an event ended: a field of the event's record, saved as a list. It
-// outlasts any number of periods.
+// Rewards that the player had earned but not claimed when an event ended: a field of the event's record, saved as a
+// list. They are kept through any number of periods.
 class ForgottenRewards {
 public:
     const std::vector<RewardData>& Entries() const { return entries_; }
@@ -25,7 +25,7 @@ private:
     std::vector<RewardData> entries_;
 };
 
-// Whether a document or a record can mean it: something that exists, and no more chests than can be opened.
+// Whether a reward in a document or a record is plausible: it exists, and isn't more chests than a player can open.
 bool IsBelievableReward(const RewardData& reward);
 
 // One entry for each kind of reward, the largest sums first.

@@ -29,7 +29,7 @@ void GameEventManager::Initialize() {
     OnEachSecondPassed();
 }
 
-// What a wrong clock has ended or moved goes on as soon as the time lies within its period again.
+// A period that a wrong clock has ended or moved continues with the first scene that starts within its time again.
 void GameEventManager::TakeBackPeriods() {
     const auto now = services_.time.GetCurrentTimeStamp();
     auto& periods = services_.info.Data().data;
@@ -47,7 +47,8 @@ void GameEventManager::TakeBackPeriods() {
     }
 }
 
-// Events take turns. One that had begun in the future meanwhile goes on when its turn comes.
+// Events take turns, so a follower's future period is dropped. If a wrong clock had already begun it, it continues when
+// its turn comes.
 void GameEventManager::LetFollowersWait(std::string_view id) {
     auto& periods = services_.info.Data().data;
     for (auto* event : events_) {
@@ -94,7 +95,7 @@ void GameEventManager::OnEachSecondPassed() {
     if (!changes.empty()) services_.saves.Commit();
 }
 
-// The record changes first: an event that commits by itself then saves both sides of the change.
+// The calendar's record changes first, so that an event that commits by itself saves both sides of the change.
 void GameEventManager::CarryOut(const EventChange& change, IRuntimeEvent& event) {
     using enum EventChange::Kind;
     auto& periods = services_.info.Data().data;

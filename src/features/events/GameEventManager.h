@@ -9,9 +9,9 @@ class GameStateDataLayer;
 class IntervalTickService;
 class TimeService;
 
-// Carries out what `PlanEvents` says: as the scene starts, and with every second of the clock until the level is
-// finished. A running event counts as an active runtime feature. One that fails is named in the log and left out for
-// the rest of the scene; its saved period stays.
+// Carries out what `PlanEvents` says: when the scene starts, and every second until the level is finished. A running
+// event counts as an active runtime feature. An event that fails is reported in the log and left out for the rest of
+// the scene; its saved period stays, unless it was already over.
 class GameEventManager : public IGameplayFeature {
 public:
     struct Services {
@@ -29,7 +29,7 @@ public:
     void Tick() override;
     void Dispose() override;
 
-    // Those that the schedule names and that are available, by the sector that unlocks them.
+    // The available events that the schedule lists, ordered by the sector that unlocks them.
     const std::vector<IRuntimeEvent*>& AllRuntimeEvents() const { return events_; }
     bool IsRunning(const IRuntimeEvent& event) const { return services_.features.IsFeatureActive(event); }
     bool IsEventUnlocked(const IRuntimeEvent& event) const;

@@ -6,12 +6,12 @@
 
 namespace mapwright {
 
-// A timed event. Bound as this, with an entry in `gameEventJson`, it is run by the `GameEventManager`:
+// A timed event. The `GameEventManager` runs each one that is bound as this and has an entry in `gameEventJson`:
 //
-//     TakeBackEnd                  seldom: the clock was ahead when the last period ended, so it is to go on
-//     Initialize                   once in a scene; one that throws here is unavailable, and the others run
-//     Start or Resume, Tick...     a period begins, or one that had begun goes on
-//     Finish                       its end has come, also while the game was closed; then maybe another period
+//     TakeBackEnd                  rare: the clock was ahead when the last period ended, so that period has to continue
+//     Initialize                   once per scene; an event that throws here is unavailable, and the others run
+//     Start or Resume, Tick...     a period begins, or one that had begun continues
+//     Finish                       its end has come, perhaps while the game was closed; another period may follow
 //     Dispose                      with the scene
 //
 // The manager commits after each of its checks, so the calendar's record and the event's own are saved together.
@@ -23,11 +23,11 @@ public:
     virtual void Start() = 0;
     virtual void Resume() = 0;
     virtual void Finish() = 0;
-    // Puts the record back to where it was, but what the end has paid stays claimed. False when that can't be, since
-    // the next period has begun on it.
+    // Restores the record to how it was before the end, but rewards that the end has paid stay claimed. Returns false
+    // if that is impossible because the next period already uses the record.
     virtual bool TakeBackEnd(bool hasNextBegun) { return !hasNextBegun; }
 
-    // Of the period that runs, waits or ran last, in Unix seconds. They are set before `Start` and `Resume`.
+    // When the running, next or last period begins and ends, in Unix seconds. Set before `Start` and `Resume`.
     std::int64_t StartTime = 0, EndTime = 0;
 
     void SetTime(std::int64_t startTime, std::int64_t endTime);

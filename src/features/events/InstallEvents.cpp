@@ -11,14 +11,14 @@
 namespace mapwright {
 namespace {
 
-// Events that run as the scene starts aren't announced: whoever cares asks for them.
+// Events that start or resume with the scene aren't announced: code that needs them asks for them.
 void StartCalendar(RuntimeFeaturesComposer& features, GameEventManager& events, Scope& scope) {
     features.ActivateFeature(events);
     scope.Add(events.EventStart.Connect([&](IRuntimeEvent& event) { features.FeatureEnable.Raise(event); }));
     scope.Add(events.EventFinish.Connect([&](IRuntimeEvent& event) { features.FeatureDisable.Raise(event); }));
 }
 
-// Events have settings by their names, and one that is misspelt would never come.
+// An event whose name is misspelt in the settings would never run.
 void TellOfUnknownEvents(RuntimeGameEventInfo& info, Container& scene) {
     const auto events = scene.GetAll<IRuntimeEvent>();
     for (auto& [id, config] : info.Settings().settings)
@@ -51,13 +51,13 @@ void InstallEvents(Container& scene) {
     scene.Get<Layouts>().Know<BattlePassWindowRewardElement>();
     scene.Bind<RuntimeGameEventInfo>();
     scene.Bind<GameEventManager>();
-    scene.Bind<EventUiInvoker::Services>();  // for invokers with more needs of their own
+    scene.Bind<EventUiInvoker::Services>();  // for invokers that need further services
     AddStep(scene, Phase::Initialize, "GameEventManager", StartCalendar);
     AddStep(scene, Phase::Initialize, anywhere, TellOfUnknownEvents);
     AddStep(scene, Phase::StartLogic, anywhere, AddEventCommands);
 }
 
-// A guest room for tests: the calendar stays empty.
+// For tests: no event is known, so the calendar stays empty.
 void LeaveOutTimedEvents(Container& scene) { scene.Bind<GameEventManager>(std::vector<IRuntimeEvent*>()); }
 
 }  // namespace mapwright

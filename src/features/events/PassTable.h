@@ -31,7 +31,7 @@ private:
     std::bitset<mostStages * mostColumns> bits_;
 };
 
-// Saves claims as the ids of their rewards, as each pass has its own.
+// Saves claims as the ids of their rewards, which each pass forms in its own way.
 void ClaimsField(RecordFields& field, std::string_view name, PassClaims& claims, int columns,
                  std::string (*rewardId)(PassCell));
 
@@ -47,20 +47,21 @@ struct PassStanding {
     bool CanClaim(PassCell cell) const;
 };
 
-// The rewards of a pass: a row for each stage, and in each the same columns. It never changes. What completes a stage,
-// which columns a lane opens and how a cell is called in the record is each pass's own. A cell without a reward is one
-// that this version can't grant; it keeps its place, so that no claim ever stands for another reward.
+// The rewards of a pass: a row for each stage, all with the same columns. The table never changes. Each pass decides
+// what completes a stage, which columns a lane opens and what a cell is called in the record. A cell is empty if this
+// version can't grant its reward; it keeps its place, so that no claim ever stands for another reward.
 class PassTable {
 public:
     PassTable() = default;
-    // Row after row. Throws when they aren't whole, or more than `PassClaims` can hold.
+    // Takes the rewards row by row. Throws if the last row isn't complete, or if there are more than `PassClaims` can
+    // hold.
     PassTable(int columns, std::vector<RewardData> rewards);
 
     int StageCount() const { return static_cast<int>(rewards_.size()) / columns_; }
     bool HasReward(PassCell cell) const { return RewardOf(cell).Amount > 0; }
     const RewardData& RewardOf(PassCell cell) const { return rewards_.at(cell.stage * columns_ + cell.column); }
     std::vector<RewardData> RewardsOf(std::span<const PassCell> cells) const;
-    std::vector<PassCell> Claimable(const PassStanding& standing) const;  // row after row
+    std::vector<PassCell> Claimable(const PassStanding& standing) const;  // row by row
 
 private:
     int columns_ = 1;

@@ -38,7 +38,7 @@ void GoalChain::Load(std::vector<GoalInfo> list) {
     const auto savedGoals = record_.activeGoals;
     for (auto& [id, text] : savedGoals) Start(id, ReadGoalText(id, text));
 
-    // With nothing running, the chain would pass for finished.
+    // A chain without running goals would count as finished.
     using enum GoalChainPolicy::Refill;
     if (policy_.refill == AllSlots || running_.empty())
         FillSlots(static_cast<int>(running_.size()));
@@ -46,9 +46,9 @@ void GoalChain::Load(std::vector<GoalInfo> list) {
         FillSlots(static_cast<int>(running_.size()) + dropped);
 }
 
-// A list that is tuned may lack for a while what the player has begun or finished, or ask for something else in its
-// place. That waits in the record until the list has it again, so that nothing is lost or paid twice. Tells how many
-// goals have ceased to run.
+// A tuned list may lack goals that the player has started or finished, or ask for something else under the id of a
+// started one. Such goals wait in the record until the list has them again, so that nothing is lost or paid twice.
+// Returns how many running goals the list lacks.
 int GoalChain::SetUnlistedAside() {
     const auto isListed = [this](int id) { return GetGoalIndexById(id) >= 0; };
     const auto running = std::exchange(record_.activeGoals, {});
@@ -144,7 +144,7 @@ std::shared_ptr<GoalItem> GoalChain::Start(int id, const GoalItemData& saved) {
 void GoalChain::Tick() {
     const bool isSecondOver = ++framesOfSecond_ == Loop::stepsPerSecond;
     if (isSecondOver) framesOfSecond_ = 0;
-    // A listener may finish a goal; the one that then takes its place is told in the next frame.
+    // A listener may finish a goal; the one that moves into its place announces its changes in the next frame.
     for (std::size_t place = 0; place < running_.size(); ++place) running_[place]->TellChanges();
     if (!isSecondOver) return;
     for (auto& goal : running_) ++goal->Primary().Data().activeTime;
@@ -166,7 +166,7 @@ void GoalChain::TrackCompletion(GoalItem& goal) {
 Refusal GoalChain::TryClaim(GoalItem& goal) {
     if (!IsRunning(goal) || !goal.IsClaimable()) return Refusal::NotAvailable;
     const auto alive = goal.shared_from_this();
-    // Stages that were all claimed before the count was complete have left nothing to pay.
+    // If all stages were claimed before the count was complete, nothing is left to pay.
     const auto reward = goal.Stages() && goal.Stages()->IsCompleted() ? GoalReward{} : goal.GetGoalReward();
     goal.ClaimStage();
     if (goal.IsCompleted()) Remove(goal);
@@ -190,7 +190,7 @@ void GoalChain::Remove(GoalItem& goal) {
     std::erase(running_, goal.shared_from_this());
     if (!IsFinished(id)) record_.completedIds.push_back(id);
     if (policy_.keepsFinished) Keep(goal.shared_from_this());
-    if (std::ssize(running_) < policy_.slots) TryStartNextGoal(id);  // more may run after one has come back
+    if (std::ssize(running_) < policy_.slots) TryStartNextGoal(id);  // more may run if an unlisted goal has come back
     GoalFinished.Raise(goal);
 }
 

@@ -15,29 +15,29 @@ class WalletService;
 struct GoalChainPolicy {
     static constexpr int allAtOnce = std::numeric_limits<int>::max();
     enum class Completion { Latched, MayFall };            // a latched goal stops counting when it is seen complete
-    enum class Refill { NotForDropped, AllSlots, Never };  // what starts when saved goals have been restored
+    enum class Refill { NotForDropped, AllSlots, Never };  // which free slots are filled after a restore
 
     std::string_view owner = "a list";  // for the log
     int slots = allAtOnce;
     Completion completion = Completion::MayFall;
     Refill refill = Refill::Never;
-    bool keepsFinished = false;  // to be seen and saved until the next list
-    std::string_view variant;    // of the kinds
-    // Left out, it is the first of the list that neither runs nor has been finished.
+    bool keepsFinished = false;  // finished goals stay visible and saved until the next list
+    std::string_view variant;    // of the goal kinds to use: see `GoalKind::variant`
+    // By default, the first of the list that neither runs nor has been finished.
     std::function<std::optional<int>(const GoalChain& chain, std::optional<int> finishedId)> nextGoalId;
-    // Of a currency.
+    // The source under which a goal's currency is granted.
     std::function<std::string(const GoalItem& claimed)> source = [](const GoalItem&) {
         return std::string(Constants::Analytics::Income::GOAL_COMPLETE);
     };
     std::string chestPlacement;
-    // Before something that was saved is dropped.
+    // Called before something that was saved is dropped.
     std::function<void(std::string_view reason)> keepAside = [](std::string_view reason) {
         Log::Warning("GoalChain", "{}", reason);
     };
 };
 
-// Runs a list of goals: starts them, tells of their changes, counts their seconds and pays them. Its owner keeps the
-// record, calls `Tick` in every frame and `SaveGoals` before every save.
+// Runs a list of goals: starts them, announces their changes, counts their seconds and pays their rewards. Its owner
+// keeps the record, calls `Tick` in every frame and `SaveGoals` before every save.
 class GoalChain {
 public:
     using Goals = std::vector<std::shared_ptr<GoalItem>>;
@@ -53,16 +53,16 @@ public:
     GoalChain& operator=(const GoalChain&) = delete;
     ~GoalChain();
 
-    // With the list as the player gets it. Goals of unknown kinds are left out.
+    // Starts a new list, whose amounts are final. Goals of unknown kinds are left out.
     void Restart(std::vector<GoalInfo> list);
-    void Load(std::vector<GoalInfo> list);  // goes on from the record
+    void Load(std::vector<GoalInfo> list);  // continues from the record
     void Tick();
     void SaveGoals();
 
     const Goals& CurrentGoals() const { return running_; }  // in the order in which they started
     GoalItem* FirstGoal() const { return running_.empty() ? nullptr : running_.front().get(); }
     GoalItem* FindRunning(int id) const;
-    const Goals& FinishedGoals() const { return finished_; }  // in the order of the list, if it keeps them
+    const Goals& FinishedGoals() const { return finished_; }  // in the order of the list, if the policy keeps them
     bool IsRunning(const GoalItem& goal) const { return FindRunning(goal.Id()) == &goal; }
     bool IsFinished(int id) const;
     bool IsAnyGoalCompleted() const;  // or has a stage to claim
@@ -71,16 +71,16 @@ public:
 
     // What the goal's button does: pays one stage, or the goal, which then makes room for the next.
     Refusal TryClaim(GoalItem& goal);
-    // The same whether it is complete or not. A goal that doesn't run is ignored.
+    // Finishes and pays the goal, whether it is complete or not. A goal that isn't running is ignored.
     void FinishGoal(GoalItem& goal);
     void DebugStartAllGoals();
 
-    Event<GoalItem&> GoalStarted;    // a restored one too
-    Event<GoalItem&> GoalChanged;    // once a frame at most
-    Event<GoalItem&> GoalCompleted;  // once in its life
+    Event<GoalItem&> GoalStarted;    // for restored goals too
+    Event<GoalItem&> GoalChanged;    // for each `GoalItem::Changed`
+    Event<GoalItem&> GoalCompleted;  // once for each goal
     Event<GoalItem&> GoalFinished;   // after its successor has started, before it is paid
     Event<GoalItem&> RewardTaken;
-    Event<RunningFlow> ChestGranted;  // with its showing
+    Event<RunningFlow> ChestGranted;  // with the flow that shows it
 
 private:
     void SetList(std::vector<GoalInfo> list);

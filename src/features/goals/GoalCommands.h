@@ -9,11 +9,11 @@ class GoalService;
 class IGoalService;
 class Scope;
 
-// What scripts and the console can do with the goals of either map, and what `state` tells of them.
+// What scripts and the console can do with the goals of either map, and what `state` says about them.
 void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals);
 void AddLevelGoalCommands(Scope& scope, Commands& commands, GoalService& goals);  // with the level's chest
 
-// What `state` tells of a goal, whatever its chain.
+// What `state` says about a goal of any chain.
 Json Describe(const GoalItem& goal);
 
 }  // namespace mapwright

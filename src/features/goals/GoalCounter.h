@@ -7,7 +7,7 @@ namespace mapwright {
 
 struct GoalKind;
 
-// The count of one goal against its target, and the words in which a kind of goal counts.
+// The progress of one goal towards its target, and the functions with which kinds of goals count.
 class GoalCounter {
 public:
     GoalCounter(const GoalKind& kind, GoalInfo info, std::optional<GoalData> saved);
@@ -24,7 +24,7 @@ public:
     Amount CurrentProgress() const;
     bool IsCompleted() const { return data_.isCompleted; }
 
-    // Each compares the new progress with the target, and marks the goal as changed. Counting goes on past the target.
+    // Each compares the progress with the target and marks the goal as changed. Counting continues past the target.
     void Add(Amount amount);
     void Set(Amount progress);         // completion may be lost again
     void SetLatched(Amount progress);  // once complete, it stays so
@@ -32,7 +32,7 @@ public:
     void Complete() { Set(target_); }
     void MarkChanged() { hasChanged_ = true; }
 
-    // These listen for as long as the goal counts.
+    // These listen while the goal is counting.
     template <class Source, class Handler>
     void On(Source& event, Handler handler) {
         listening_.Add(event.Connect(std::move(handler)));

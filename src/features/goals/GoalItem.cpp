@@ -8,7 +8,7 @@ namespace {
 
 bool HasStages(const GoalInfo& info) { return info.goalCustomInfo && info.goalCustomInfo->MaxStage() >= 0; }
 
-// A saved record is known by its id alone. If one is of something else than the goal is now, none of them counts.
+// Finds a saved record by its id. If any of the records belongs to another kind of goal than `info`, none counts.
 template <class Record>
 std::optional<Record> FindSaved(const GoalItemData& saved, const GoalInfo& info, std::string_view id) {
     if (!saved.strategiesData) return std::nullopt;
@@ -51,7 +51,7 @@ Refusal GoalItem::CheckHint() {
     return hint.check ? hint.check(primary_) : Refusal::None;
 }
 
-// Of a staged goal all stages can be claimed then.
+// All stages of a staged goal can be claimed afterwards.
 void GoalItem::ForceComplete() {
     const Amount lastStage = stages_ ? stages_->Info().targetValueN.back() : 0;
     primary_.Set(std::max(primary_.TargetProgress(), lastStage));
@@ -70,7 +70,7 @@ void GoalItem::KeepCompletion(const GoalItemData& saved) {
 
 void GoalItem::Initialize() {
     primary_.Initialize();
-    // A save may have come between the last count and the stage's hearing of it.
+    // The game may have been saved after the last count, but before the stage was updated.
     if (Progress() != primary_.CurrentProgress()) primary_.MarkChanged();
 }
 

@@ -7,10 +7,11 @@
 
 namespace mapwright {
 
-// One goal: its count, and its stages if it has any. Who must show it beyond its end keeps `shared_from_this()`.
+// One goal: its count, and its stages if it has any. Code that shows a goal even after it has finished keeps
+// `shared_from_this()`.
 class GoalItem : public std::enable_shared_from_this<GoalItem> {
 public:
-    // Goes on from the saved text where that fits the configuration, and else begins anew.
+    // Continues from the saved text if that fits the configuration, and otherwise starts afresh.
     GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemData& saved = {});
 
     // Whether the text was saved when the goal still asked for something else.
@@ -23,7 +24,7 @@ public:
     const GoalCounter& Primary() const { return primary_; }
     const GoalWithStageStrategy* Stages() const { return stages_ ? &*stages_ : nullptr; }
 
-    // What its row shows; of a staged goal, the current stage.
+    // What the goal's row shows; for a staged goal, the current stage.
     Amount Progress() const { return stages_ ? stages_->Data().currentProgress : primary_.CurrentProgress(); }
     Amount Target() const { return stages_ ? stages_->TargetProgress() : primary_.TargetProgress(); }
     Amount ShownProgress() const { return std::min(Progress(), Target()); }  // "5/5", however much more was done
@@ -32,23 +33,23 @@ public:
 
     bool IsCompleted() const { return primary_.IsCompleted() && (!stages_ || stages_->IsCompleted()); }
     bool IsPrimaryStrategyCompleted() const { return primary_.CurrentProgress() >= primary_.TargetProgress(); }
-    Refusal CheckHint();  // what keeps it from leading to where the goal is advanced
+    Refusal CheckHint();  // why the hint leads nowhere now, or `Refusal::None`
     bool IsHintAvailable() { return !IsCompleted() && CheckHint().IsDone(); }
 
-    // For skips and cheats; they tell of it at once.
+    // For skips and cheats. These raise `Changed` at once.
     void ForceComplete();
     void ForceAddProgress();
-    // Whose saved text was complete stays so, also when the configuration asks for more or for something else by now.
+    // A goal saved as complete stays complete, whatever it asks for now, as long as its kind is the same.
     void KeepCompletion(const GoalItemData& saved);
 
-    // For its chain. It counts from the one to the other.
+    // For the goal's chain. The goal counts from `Initialize` to `Dispose`.
     void Initialize();
     void Dispose() { primary_.Dispose(); }
     void TellChanges();  // at the start of each frame
     void ClaimStage();
     std::string Serialize() const;
 
-    Event<GoalItem&> Changed;  // once for all that was counted in a frame, in the next one
+    Event<GoalItem&> Changed;  // once for everything counted in a frame, in the next frame; after a claim, at once
 
 private:
     GoalCounter primary_;

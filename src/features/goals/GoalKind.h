@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// A function of a row: a lambda without captures, or a plain function, that takes the goal and then any services.
+// A function in a row of the table: a lambda without captures or a plain function that takes the goal, then services.
 template <class Result>
 class WithGoal {
 public:
@@ -44,10 +44,10 @@ private:
 // How a goal leads the player to where it can be advanced.
 struct GoalHint {
     WithGoal<Flow<>> show;    // a kind without it has no hint
-    WithGoal<Refusal> check;  // why it leads nowhere now; left out, it always leads somewhere
-    WithGoal<void> watch;     // as the goal starts counting: marks it changed whenever that answer may be another
+    WithGoal<Refusal> check;  // why the hint leads nowhere now; without this, it always leads somewhere
+    WithGoal<void> watch;     // called when counting starts: marks the goal changed if `check` may answer differently
     bool isCancelledByTouch = true;
-    bool keepsWindows = false;  // it leads on from the window that shows the goal; else all are closed first
+    bool keepsWindows = false;  // the hint starts in the window that shows the goal; otherwise all are closed first
 };
 
 // What fills the places {1} and {2} of a description.
@@ -56,10 +56,10 @@ enum class GoalWords { N, None, NAndResource, NAndItem, NAndM, Building, Buildin
 struct GoalLook {
     std::string_view descriptionKey;
     GoalWords words = GoalWords::N;
-    std::string_view icon;  // left out, it is the picture of what the goal names
+    std::string_view icon;  // by default, the picture of what the goal names
 };
 
-// One row of the table of goals. The room that owns what is counted adds the row:
+// A kind of goal: one row of the table `GoalKinds`. The feature that owns what is counted adds the row:
 //
 //     void CountChests(GoalCounter& goal, ChestController& chests) { goal.AddOneOn(chests.OnChestOpen); }
 //     AddGoalKind(scene, {.id = GoalStrategy::OPEN_N_CHESTS,
@@ -68,16 +68,16 @@ struct GoalLook {
 //                         .hint = {.show = ShowChestsInShop}});
 struct GoalKind {
     std::string_view id;
-    // A chain that names this variant takes this row in place of the plain one with its id.
+    // A chain that names this variant uses this row instead of the plain one with the same id.
     std::string_view variant;
 
-    WithGoal<Amount> target;  // where it isn't the goal's `targetValueN`
-    WithGoal<void> count;     // takes the state at the start and listens; not for a goal that is latched complete
+    WithGoal<Amount> target;  // if it isn't the goal's `targetValueN`
+    WithGoal<void> count;     // reads the state at the start, then listens; not for a goal that is latched complete
 
-    // For a kind that follows a total of the whole game: the progress is what that has grown by, in steps of this size.
+    // For a kind that follows a total of the whole game: the progress is its growth, in steps of `totalPerStep`.
     WithGoal<Amount> total;
     Amount totalPerStep = 1;
-    WithGoal<void> populate;  // has the last word on a record that was just made or read
+    WithGoal<void> populate;  // may change a record that was just made or read
 
     GoalLook look;
     GoalHint hint;
@@ -89,13 +89,13 @@ inline constexpr std::string_view sinceGoalBegan = "SinceGoalBegan";
 struct GoalKinds {
     std::deque<GoalKind> rows;
 
-    // Nullptr for an unknown id. Of two rows for the same, the later one counts.
+    // Returns nullptr for an unknown id. Of two rows with the same id and variant, the later one counts.
     const GoalKind* Find(std::string_view id, std::string_view variant = {}) const;
 };
 
-// All three are for Install functions, after that of the goals.
+// All three are for Install functions that run after `InstallGoalKinds`.
 void AddGoalKind(Container& scene, GoalKind row);
-// Rules can't see windows, so what shows of a kind may come later, for all its variants so far.
+// Rules can't see windows, so a kind may get its look and hint later. They apply to all variants added so far.
 void AddGoalLook(Container& scene, std::string_view id, GoalLook look);
 void AddGoalHint(Container& scene, std::string_view id, GoalHint hint);
 

@@ -6,15 +6,15 @@
 
 namespace mapwright {
 
-// How far a goal is. Its times are seconds of play.
+// The progress of a goal. Its times are seconds of play.
 struct GoalData {
     bool isCompleted = false;
-    Amount progressValue = 0;  // of a kind that follows a total: where that stood when the goal began
+    Amount progressValue = 0;  // for a kind that follows a total: the total when the goal began
     std::int32_t activeTime = 0;
     std::int32_t completionTime = 0;  // the active time at which it was first seen complete
     bool isCompletedTracked = false;
     std::string id;                // of its kind
-    std::optional<Amount> seenAt;  // where days count: the latest start of the game that saw it
+    std::optional<Amount> seenAt;  // for goals that count days: when the game last started with this goal
 
     std::int32_t TimeAfterCompletion() const { return activeTime - completionTime; }
 
@@ -31,7 +31,7 @@ struct GoalData {
 
 struct StageData {
     std::string id;
-    std::int32_t currentStage = 0;  // so many are claimed
+    std::int32_t currentStage = 0;  // how many are claimed
     bool isCurrentStageCompleted = false;
     Amount currentProgress = 0;
 
@@ -52,7 +52,7 @@ struct GoalItemData {
 
 using GoalTexts = std::vector<std::pair<std::int32_t, std::string>>;  // by id, in the order in which they started
 
-// Begun or finished, and not in the list as it is tuned now.
+// Goals that the player has started or finished, but that the tuned list lacks now.
 struct UnlistedGoals {
     GoalTexts activeGoals;
     std::vector<std::int32_t> completedIds;
@@ -83,7 +83,7 @@ struct GoalUserData : GoalChainRecord {
     }
 };
 
-// Goals of the territory event come again, so it counts them.
+// Goals of the territory event repeat, so their number is saved instead of their ids.
 struct CtGoalUserData : GoalChainRecord {
     std::string currentLevelName;
     std::int32_t completedGoalsCount = 0;

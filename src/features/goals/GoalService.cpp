@@ -44,8 +44,8 @@ void GoalService::Initialize() {
     data_.BeforeSave([this] { chain_.SaveGoals(); });
 }
 
-// A newer list may have the rocket's goals where others were, which the player has finished; he would leave the island
-// half played. Since the rocket passes whatever is finished, what it asks for now can't be.
+// In a newer list, the rocket's goals may have the ids of other goals that the player has finished; the player could
+// then leave the island half played. The rocket skips finished goals, so one that it still asks for can't be finished.
 void GoalService::AskForRocketAgain() {
     auto& rocket = services_.rocket;
     if (rocket.IsCompleted() || services_.goals.LacksRocketGoals()) return;

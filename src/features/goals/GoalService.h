@@ -19,7 +19,7 @@ public:
     virtual GoalChain& Chain() = 0;  // the running goals, their events and their claims
     virtual int CompletedGoalsCount() const = 0;
     int TotalGoalsCount() { return static_cast<int>(Chain().List().size()); }
-    virtual bool AreGoalsCycled() const { return false; }  // those that come now have been there before
+    virtual bool AreGoalsCycled() const { return false; }  // the current goals have been there before
     virtual bool IsGoalFunctionalityVisible() const = 0;
     virtual bool IsNextLevelAvailable() const { return false; }  // the way to it is open
 };
@@ -36,7 +36,7 @@ public:
         const GoalBuilding& rocket;
         const GuideStatus& guides;
         const KwoWrapperGameConfig& config;
-        const MainLevelRepository* levels;  // this and the next: nullptr for a level that is played alone
+        const MainLevelRepository* levels;  // this level and the next; nullptr for a level that is played alone
         FinishLevelCommand* finishLevel;    // nullptr there too
     };
     static constexpr int MAX_ACTIVE_GOAL_COUNT = 3;

@@ -5,8 +5,8 @@ namespace mapwright {
 
 class AdsService;
 
-// The player has a goal completed for him, for crystals or for an ad. It is finished and paid in the same step; one
-// that has reached its target meanwhile costs nothing.
+// Completes a goal for the player, for crystals or for an ad, and finishes and pays it in the same step. A goal that
+// has reached its target in the meantime costs nothing.
 class GoalSkip {
 public:
     static constexpr Amount GEM_PRICE = 50;
@@ -17,7 +17,7 @@ public:
     bool IsEnabled() const;
     Refusal Check(const GoalItem& goal) const;  // with the price in crystals
     Refusal TrySkipForCrystals(GoalItem& goal);
-    // Tells whether it finished the goal. Start it in the scope of the window that offers it.
+    // Returns whether it finished the goal. Start it in the scope of the window that offers it.
     Flow<bool> SkipForAd(std::shared_ptr<GoalItem> goal, std::function<void()> tellUnavailable);
 
     Event<> Skipping;  // it is paid for, and the goal is completed next

@@ -7,7 +7,7 @@ namespace mapwright {
 // Follows one count through successive targets, which the player claims one by one.
 class GoalWithStageStrategy {
 public:
-    // There is at least one stage.
+    // There must be at least one stage.
     GoalWithStageStrategy(StageInfo info, std::optional<StageData> saved);
 
     const StageInfo& Info() const { return info_; }

@@ -20,7 +20,8 @@ namespace mapwright {
 
 namespace {
 
-// What earlier rooms want to know. The goals need some of those rooms themselves, to pay and to end the level.
+// Answers earlier code that asks about the goals. `Late`, since the goals need some of that code themselves, to pay and
+// to end the level.
 class GoalAnswers : public IGoalFunctionality, public IProgressSource {
 public:
     explicit GoalAnswers(Late<IGoalService> goals) : goals_(std::move(goals)) {}
@@ -45,7 +46,7 @@ private:
     Late<GoalService> goals_;
 };
 
-// Whoever has just watched an ad to multiply the loot is spared another.
+// A player who has just watched an ad to multiply the loot is spared another.
 Flow<> ShowInterstitialAfterChest(RunningFlow showing, Signals& signals, AdsService& ads) {
     bool mayShow = true;
     auto rewarded = signals.Get<RewardedAdShowSignal>().Connect(
@@ -65,7 +66,7 @@ void SkipLessonWithGoal(GoalSkip& skip, GuideManager& guides, GuideStatus& statu
     }));
 }
 
-// The rocket takes one task at a time, so the goods of a skipped goal would still stand before all later ones.
+// The rocket takes one task at a time, so without this, the goods of a skipped goal would hold up all later ones.
 void SpareRocketSkippedTasks(GoalService& goals, const GoalInfoProvider& level, GoalBuilding& rocket, Scope& scope) {
     const auto passFinished = [&chain = goals.Chain(), &rocket, tasks = level.CurrentLevelRocketGoals()] {
         const auto current = static_cast<std::size_t>(rocket.CurrentTaskIndex());
@@ -100,7 +101,7 @@ void InstallGoalRules(Container& scene) {
 }
 
 void InstallGoalReports(Container& scene) {
-    // A goal may be complete as it starts.
+    // Before the goals start, since one may be complete at once.
     scene.Bind<GoalAnalytics>();
     AddStep(scene, Phase::Initialize, "GoalService", Make<GoalAnalytics>);
     scene.Bind<GoalAnswers>().As<IGoalFunctionality, IProgressSource>();

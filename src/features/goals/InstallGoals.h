@@ -4,11 +4,12 @@ namespace mapwright {
 
 class Container;
 
-// For either map: the table of goals, with what the scripts can do with the goals that are bound as IGoalService.
+// For either map: the table of goal kinds, and the commands and ticks of the goals that are bound as IGoalService.
 void InstallGoalKinds(Container& scene);
 // The goals of the level, without anything that shows, reports or needs the publisher's services.
 void InstallGoalRules(Container& scene);
-// Tells analytics and earlier rooms of either map's goals. Before the chain starts.
+// Reports the goals of either map to analytics, and to earlier code that asks about them. Call this before installing
+// the goals themselves.
 void InstallGoalReports(Container& scene);
 
 }  // namespace mapwright

@@ -9,7 +9,7 @@ enum class Gesture { Tap, Drag, Pinch };
 // What a guide's hand shows at this moment, in points of the stage.
 struct GuideHand {
     Gesture gesture = Gesture::Tap;
-    Vec2 from, to;  // both the same, but for a drag
+    Vec2 from, to;  // both the same, except for a drag
 
     void Fields(RecordFields& field) {
         field("gesture", gesture);

@@ -42,38 +42,38 @@ private:
 
 enum class GuideOpening {
     WhenPlayerIsFree,  // the script waits until no window is open and the camera may move
-    AtOnce,            // for one that plays inside a window
+    AtOnce,            // for a script that plays inside a window
 };
 
 enum class GuideTurn {
-    AtOnce,        // it answers what the player has just done or opened, and what comes next builds on it
-    OnFreeScreen,  // the same, but it can wait until no window is open and no hint leads him
-    AfterOwnPlay,  // it waits like all that interrupts him: see `FreeScreen`
-    AsAGreeting,   // it leads him to another place, so each visit begins with some play here
+    AtOnce,        // it responds to what the player has just done or opened, and what comes next builds on it
+    OnFreeScreen,  // the same, but it can wait until no window is open and no hint leads the player
+    AfterOwnPlay,  // it waits like everything that interrupts the player: see `FreeScreen`
+    AsAGreeting,   // it leads the player elsewhere, so each visit begins with some play here
 };
 
 struct GuideInvoker {
-    std::string_view name;     // in the saves, and for whoever waits for it
+    std::string_view name;     // in the saves, and for code that waits for it
     std::string_view invoker;  // in the settings of the levels
     std::string_view title;    // in the analytics
     WithServices<Triggers> triggers;
     WithServices<bool> isGuideAllowed;  // asked as the scene starts, after each trigger, and when its turn comes
-    WithServices<bool> isLearnt;        // asked next: who has found out by himself skips the guide
-    // Asked as the next level starts. Without it, or with false, the end of its level has completed the guide.
+    WithServices<bool> isLearnt;        // asked next: a player who has learnt it on their own skips the guide
+    // Asked when a later level starts: false completes the guide. Without this, the end of the guide's own level does.
     WithServices<bool> isStillTaught;
     GuideTurn turn = GuideTurn::AtOnce;
-    WithServices<bool> isFoundMeanwhile;  // who has been there himself while it waited for its turn skips it
+    WithServices<bool> isFoundMeanwhile;  // like `isLearnt`, but asked while the guide waits for its turn
     GuideOpening opening = GuideOpening::WhenPlayerIsFree;
-    // Its locks are its locals: they end with it, also when it is skipped or cancelled.
+    // The script's locks are its locals: they end with it, even if the guide is skipped or cancelled.
     WithServices<Flow<>> script;
-    WithServices<void> onStart;  // once the script has come to its first wait
-    WithServices<void> onEnd;    // after the locks, when a guide that has started is complete or skipped
+    WithServices<void> onStart;  // once the script has reached its first wait
+    WithServices<void> onEnd;    // after the locks have ended, when a started guide is complete or skipped
 };
 
 void AddGuide(Container& scene, GuideInvoker guide);
 
-// The rows of several guides, each written beside its script. GUIDE declares the function too, so that a row needs
-// neither header nor include.
+// Adds several guides, each with its row written beside its script. GUIDE also declares the row's function, so that a
+// row needs neither header nor include.
 inline void AddGuides(Container& scene, std::initializer_list<GuideInvoker (*)()> rows) {
     for (auto* row : rows) AddGuide(scene, row());
 }

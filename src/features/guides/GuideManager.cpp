@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// The deed that completes a guide is still under way, and half of it must not be saved.
+// The action that completes a guide is still under way, and half of it must not be saved.
 Flow<> CommitSoon(SaveService& saves) {
     co_await EndOfFrame();
     saves.Commit();
@@ -60,7 +60,7 @@ std::vector<GuideManager::Guide*> GuideManager::Listed(std::span<const std::stri
     return listed;
 }
 
-// A tuned chain may pass over a level or begin beyond it, and what that would have taught opens much of the game.
+// A tuned chain of levels may skip a level or begin after it, but much of the game opens only with that level's guides.
 std::vector<GuideManager::Guide*> GuideManager::UnlearntOfLevelsBehind() {
     auto levels = services_.levels.LevelsBehind();
     for (auto& [level, invokers] : services_.settings.levelGuidesData) {
@@ -123,7 +123,8 @@ bool GuideManager::TryStart(Guide& guide) {
     return Start(guide);
 }
 
-// At once, since what shows it may be gone by its turn: quests change at midnight, and an event begins anew.
+// Skips the guide as soon as the player has learnt it on their own. The sign of that may be gone by the guide's turn:
+// quests change at midnight, and events start afresh.
 Flow<> GuideManager::SkipOnceFound(Guide& guide) {
     co_await Until([&] { return !guide.isWaiting || guide.isFoundMeanwhile(); });
     if (guide.isWaiting) TrySkipGuide(guide.row.name);
@@ -170,7 +171,7 @@ void GuideManager::StartNext() {
 
 // --- Ending
 
-// A script that fails is complete too: what waits for its guide must not wait for ever.
+// A script that fails counts as complete too, so that nothing waits for its guide for ever.
 Flow<> GuideManager::CompleteAfter(RunningFlow script) {
     co_await script;
     if (services_.lesson->isInVain)
@@ -179,7 +180,7 @@ Flow<> GuideManager::CompleteAfter(RunningFlow script) {
         CompleteGuide();
 }
 
-// The next one starts first, so that nobody who waits for a free screen slips in between.
+// The next guide starts first, so that nothing that waits for a free screen slips in between.
 void GuideManager::CompleteGuide() {
     auto& guide = Stop();
     if (guide.onEnd) guide.onEnd();

@@ -13,13 +13,13 @@ class Lesson;
 class LevelRepository;
 
 struct GuidesData {
-    std::vector<std::string> completedGuides;  // in order; a name may stand twice
+    std::vector<std::string> completedGuides;  // in order; a name may occur twice
 
     void Fields(auto& field) { field("CompletedGuides", completedGuides); }
 };
 
-// Runs one guide at a time; those that ask meanwhile wait in line, or for their turn on the free screen. Only a guide's
-// end is saved: one that was interrupted begins again with the next scene. Who only asks about guides takes the
+// Runs one guide at a time. Others that are due meanwhile wait in line, or for their turn on the free screen. Only a
+// guide's end is saved: an interrupted guide begins again with the next scene. Code that only asks about guides uses
 // `GuideStatus`.
 class GuideManager {
 public:
@@ -36,24 +36,25 @@ public:
     };
     explicit GuideManager(const Services& services);
 
-    // The guides of the levels that lie behind the player count as complete, but for those that are still taught.
+    // Completes the guides of levels that the player has left behind, except those that are still taught.
     void CompleteSkippedGuides();
-    // The GuideComposer's step: the guides of all levels and of this one listen to their triggers, and start if they
-    // are due.
+    // The step "GuideComposer": guides that belong to no level, those of this level and those left over from earlier
+    // levels listen to their triggers, and start if they are due.
     void InstantiateLevelGuides();
 
-    // False when it is complete, not allowed, running, or must wait for its turn.
+    // Returns false if the guide is complete, not allowed, running, or has to wait for its turn.
     bool TryStartGuide(std::string_view name);
-    // Completes it without playing it any further, also if it never started.
+    // Completes the guide without playing it any further, even if it never started.
     bool TrySkipGuide(std::string_view name);
-    // Ends the running one without completing it: it may start again.
+    // Ends the running guide without completing it: it may start again.
     bool TryCancelGuide(std::string_view name);
 
     void SkipCurrentGuide();
     void SkipCurrentLevelGuides();
-    void SkipGameGuide();  // those of any level
+    void SkipGameGuide();  // the guides of all levels
     void SkipAllGuides(const std::vector<std::string_view>& except = {});
-    // The guides of the level are skipped, and no other runs or starts for the rest of the scene.
+    // Skips the guides of this level, except those that later levels may still teach, and lets no guide run or start
+    // for the rest of the scene.
     void FinishLevel();
 
 private:
@@ -64,7 +65,7 @@ private:
         std::function<Flow<>()> script;
         std::function<void()> onStart, onEnd;
         bool isGuideStarted = false;  // stays so after its end, unless it was cancelled
-        bool isWaiting = false;       // for its turn among all that interrupts the player
+        bool isWaiting = false;       // for its turn among everything that interrupts the player
     };
 
     Guide& Named(std::string_view name);
@@ -91,7 +92,7 @@ private:
     std::deque<Guide*> guidesInQueue_;
     Guide* running_ = nullptr;
     Scope playing_;
-    bool isSkipping_ = false;  // nothing starts, and pays its gift, only to be skipped next
+    bool isSkipping_ = false;  // so that no guide starts, and pays its gift, only to be skipped next
     bool isLevelFinished_ = false;
 };
 

@@ -16,11 +16,11 @@ struct TapOptions {
     TapHandOptions hand;
 };
 
-// The words in which guides are written. A lock or a hand lasts as long as its result, so a block of the script undoes
-// its own in reverse order when it ends.
+// The words in which guides are written. A lock or a hand lasts as long as the object that the call returns, so a block
+// of the script undoes its own in reverse order when it ends.
 //
-// All else is said with the flows' own words: `co_await Seconds(0.3f)`, `Until(condition)`, `Any(...)`, `All(...)`, and
-// a `LambdaDisposable` for what a block has to undo.
+// Everything else is written with the words of flows: `co_await Seconds(0.3f)`, `Until(condition)`, `Any(...)`,
+// `All(...)`, and a `LambdaDisposable` for anything else that a block has to undo.
 class Lesson : public LessonLocks, public LessonHands, public LessonWaits {
 public:
     explicit Lesson(const LessonServices& services);
@@ -28,10 +28,10 @@ public:
     // Whole blocks: they lock, show the hand, wait and undo.
 
     Flow<bool> Tap(Handle<Node> button, TapOptions options = {});
-    // Waits for the anchor to show, and keeps up with a list that is filled anew. The hand points at "<anchor>_hand"
-    // where the layout has that.
+    // Waits until the anchor appears, and finds it again if a list is refilled. The hand points at "<anchor>_hand" if
+    // the layout has that.
     Flow<bool> Tap(std::string anchor, TapOptions options = {});
-    // In a window that comes to the top: only that button answers, and the whole window stays light.
+    // Waits until the window is on top. Only that button responds, and the whole window stays light.
     template <class W>
     Flow<bool> TapIn(std::string anchor) {
         const auto window = co_await Top<W>();
@@ -42,8 +42,9 @@ public:
     Flow<bool> OpenHex(Hex hex);
     Flow<bool> Connect(Hex from, Hex to, Ease ease = Ease::Linear);
     Flow<bool> BreakConnection(Hex crossed);
-    Flow<> ZoomTo(Hex hex, float size);  // leaves the camera free, also one that was locked before
-    // Once in a player's life: the flag is a saved one. The gift flies to where it is counted, and the source is told.
+    Flow<> ZoomTo(Hex hex, float size);  // leaves the camera free, even if it was locked before
+    // Gives the gift once in a player's life: the flag is saved. The gift flies to where it is counted, and the source
+    // is reported.
     void GiveOnce(bool& isGiven, const PriceAward& gift,
                   std::string_view source = Constants::Analytics::Income::TUTORIAL);
 

@@ -8,13 +8,13 @@
 namespace mapwright {
 
 struct TapHandOptions {
-    Handle<Node> at;  // where it isn't the target
+    Handle<Node> at;  // where the hand points, if not at the target
     bool isMirrored = false;
     float zRotation = 0;
     bool isFlipped = false;  // upside down, before it is turned
 };
 
-// The hands with which a lesson shows the player what to do. A hand stays as long as its result.
+// The hands with which a lesson shows the player what to do. A hand stays as long as the object that the call returns.
 class LessonHands {
 public:
     explicit LessonHands(const LessonServices& services) : services_(services) {}

@@ -13,10 +13,11 @@ namespace mapwright {
 struct UiLockOptions {
     std::vector<Handle<Node>> alsoAllowed;
     std::optional<BlackoutSettings> blackout = BlackoutSettings();
-    Handle<Node> hole;  // of the blackout, where it isn't the target; other buttons in it look faint
+    Handle<Node> hole;  // what the blackout leaves light, if not the target; other buttons in it look faint
 };
 
-// What a lesson keeps the player from, so that only its next step is left to him. A lock lasts as long as its result.
+// The locks that leave the player only the lesson's next step. A lock lasts as long as the object that the call
+// returns.
 class LessonLocks {
 public:
     explicit LessonLocks(const LessonServices& services) : services_(services) {}
@@ -29,11 +30,12 @@ public:
     // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked, nor are
     // those with `ignoresLocks`.
     [[nodiscard]] UiLock LockUiStep(Handle<Node> allowedToClickObject = {}, const UiLockOptions& options = {});
-    // An end without a hex is free. No finger gets through to `MapUserInput::nowhere`.
+    // Limits where a finger may come up and go down on the map. An end without a hex is free, and
+    // `MapUserInput::nowhere` allows no finger at all.
     LambdaDisposable LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex);
     LambdaDisposable LockMapInput(Hex allowedHex) { return LockMapInput(allowedHex, allowedHex); }
     LambdaDisposable LockLines();  // no tap removes one
-    // These three aren't counted: the first one that ends frees.
+    // These three locks aren't counted: the first one that ends unlocks for all.
     LambdaDisposable LockCameraMove();
     LambdaDisposable LockPopupsStep();
     static LambdaDisposable LockScrollStep(Handle<Node> list);

@@ -25,7 +25,7 @@ struct UiHierarchyProvider;
 class UpgradeBuildingCommand;
 class WalletService;
 
-// What lessons work with.
+// The services that lessons use.
 struct LessonServices {
     Navigator& navigator;
     Anchors& anchors;
@@ -47,7 +47,7 @@ struct LessonServices {
     FlyResourceController& flights;
     const Scenes& scenes;
     OpenHexCommand& openHex;
-    TryUnlockSectorCommand* unlockSector;  // the main map's only
+    TryUnlockSectorCommand* unlockSector;  // only on the main map
     UpgradeBuildingCommand& upgrades;
 };
 

@@ -23,7 +23,7 @@ namespace {
 constexpr float patienceSeconds = 3, secondsBetweenEarnings = 20, autoScaleSeconds = 1;
 constexpr float followSpeed = 5, arrivedSquaredDistance = 0.1f;
 
-// Ends when the condition has failed for a while without a break.
+// Ends when the condition has been false for a while without a break.
 Flow<> UntilLongWithout(std::function<bool()> condition, float patience = patienceSeconds) {
     for (float seconds = 0; seconds < patience; seconds = condition() ? 0 : seconds + Loop::stepSeconds)
         co_await NextFrame();
@@ -104,7 +104,8 @@ Flow<> LessonWaits::PointAtClose() {
     }
 }
 
-// What closes the window in front, where a finger would reach it: not in an ad, nor where a reward waits to be taken.
+// The button that closes the front window, if a finger can reach it. There is none in an ad, or while a reward has to
+// be claimed.
 const Node* LessonWaits::FindClose() const {
     if (const auto* window = services_.navigator.CurrentScreen())
         for (auto* name : {"Continue", "Close"})
@@ -122,7 +123,7 @@ Flow<> LessonWaits::Patiently(std::function<bool()> condition, std::string targe
     if (co_await Any(Until(std::move(condition)), Seconds(patienceSeconds)) == 1) Miss(target);
 }
 
-// A camera that the land holds back never arrives.
+// A camera that the land's edge holds back never arrives, so this doesn't wait for ever.
 Flow<Scope> LessonWaits::FollowCameraStep(Hex hex) {
     Scope following;
     if (!services_.map.Find(hex)) {
@@ -175,13 +176,13 @@ Flow<bool> LessonWaits::WaitForAnyButtonClick(std::vector<Handle<Node>> targets)
     co_return true;
 }
 
-// A window that slipped in between two steps takes the fingers, and the step's lock keeps them from closing it.
+// A window that slipped in between two steps catches the touches, and the step's lock keeps the player from closing it.
 bool LessonWaits::IsUnderWindow(Node& button) const {
     const auto* top = services_.navigator.CurrentScreen();
     return top && !button.IsBelow(top->node) && IsCovered(button);
 }
 
-// Who only lacks money may take his time, as long as he earns any.
+// A player who only lacks money may take their time, as long as they earn any.
 Flow<bool> LessonWaits::WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target) {
     const auto isAvailable = [&] {
         const auto refusal = check();

@@ -16,22 +16,22 @@ struct Refusal;
 
 enum class CameraScaling { ByPlayer, Auto };
 
-// What a lesson waits for. Each wait for the player takes the next number of the guide's steps, and reports it when he
-// has acted; where he need not act any more, nothing is reported.
+// What a lesson waits for. Each wait for the player takes the next number of the guide's steps, and reports it when
+// they have acted. If the player doesn't need to act any more, nothing is reported.
 //
-// No wait locks a player out: one whose target is missing, out of his reach or more than he will ever be able to pay
-// says so in the log and gives false.
+// No wait locks a player out: if its target is missing, out of reach or more than the player will ever be able to pay,
+// it writes a log line and returns false.
 class LessonWaits {
 public:
     explicit LessonWaits(const LessonServices& services) : services_(services) {}
 
-    void Begin(std::string_view title);  // the manager's, before each script
+    void Begin(std::string_view title);  // called by the manager before each script
     int nextStep = 1;
     bool isInVain = false;  // set by a script that ends without having taught: its guide may start again
     void ReportStep() { Report(nextStep++); }
 
-    // The player reads windows in peace, and uses them. Who does neither is shown after a while where to close them:
-    // meanwhile the lesson keeps them from leading anywhere.
+    // Lets the player read and use windows in peace. If they don't touch the screen for a while, a hand shows where to
+    // close the window, since the lesson keeps windows from leading anywhere.
     Flow<> WaitForAllWindowsClosedStep();
     Flow<> WaitForCameraAvailable();
     template <class W>
@@ -39,19 +39,20 @@ public:
         co_await Any(services_.navigator.AwaitWindowClose<W>(), PointAtClose());
     }
     Flow<> WaitForRewardsToLand();
-    // Null if it doesn't come to the top within a while.
+    // Returns the window once it is on top, or null if that takes too long.
     template <class W>
     Flow<std::shared_ptr<W>> Top() {
         co_await Patiently([this] { return services_.navigator.TryGetTopScreen<W>() != nullptr; }, TypeName<W>());
         co_return services_.navigator.TryGetTopScreen<W>() ? services_.navigator.TryGetControllerInHistory<W>()
                                                            : nullptr;
     }
-    // Goes on when the camera has arrived, also a locked one, and keeps it there while the result lives.
+    // Waits until the camera has arrived, even if it is locked, and keeps it there while the result lives.
     Flow<Scope> FollowCameraStep(Hex hex);
-    // Until the size is reached from the side on which it began.
+    // Waits until the camera reaches the size, from whichever side it began.
     Flow<> WaitForCameraScale(float endScale, CameraScaling scaling = CameraScaling::ByPlayer);
 
-    // The buttons are these nodes and those below them. It gives up when none could be tapped for a while.
+    // Waits for a click on one of these nodes, or on a button below them. Gives up if none of them could be tapped for
+    // a while.
     Flow<bool> WaitForAnyButtonClick(std::vector<Handle<Node>> targets);
     Flow<bool> WaitForButtonClick(Handle<Node> target) { return WaitForAnyButtonClick({target}); }
     Flow<bool> WaitForBuildingClick(Hex hex);

@@ -18,7 +18,8 @@ struct LevelGuidesData {
     }
 };
 
-// Which guides may start where, by the names of their invokers. Of those that are due together the first goes first.
+// Which guides may start on which level, by the names of their invokers. If several are due together, the first in the
+// list goes first.
 struct LevelGuideSettings {
     std::vector<LevelGuidesData> levelGuidesData;
     std::vector<std::string> levelIndependentGuides;
@@ -31,8 +32,8 @@ struct LevelGuideSettings {
     }
 };
 
-// Warns of each of the scene's guides that no list of the file names, so that it would never start; one that is only
-// started by name has no invoker. Where nothing is listed none is meant to start.
+// Reads the settings, and warns of each guide of the scene that none of the file's lists names, so that it would never
+// start. A guide that is only started by name has no invoker. If all lists are empty, no guide is meant to start.
 LevelGuideSettings ReadGuideSettings(Container& scene, std::string_view address);
 
 }  // namespace mapwright

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// A guest room for tests and tools: all guides but these are complete before any can start, and no offer comes unasked.
+// For tests and tools: all guides but these are complete before any can start, and no offer opens by itself.
 Room OnlyGuides(std::vector<std::string_view> names);
 
 }  // namespace mapwright

@@ -14,18 +14,18 @@ struct HubBuildingDataSet {
     void Fields(RecordFields& field) { field("buildings", buildings); }
 };
 
-// The buildings of the village, by name or in their order. They stand from the scene's start, open or not.
+// The buildings of the village, by name or in their order. They exist from the scene's start, open or not.
 class HubBuildingService {
 public:
     HubBuildingService(SaveService& saves, const HubConfigProvider& config, const TimeService& time);
 
     HubBuilding* GetBuilding(std::string_view id);  // or nullptr
 
-    // While the town hall is too low. What was raised already stays open too.
+    // True while the town hall's level is too low. A building that was already upgraded stays open.
     bool IsBuildingLocked(const HubBuilding& building) const {
         return townHall.Level() < building.settings.requiredTownhallLevelToOpen && !building.WasRaised();
     }
-    // What its window tells: 0 while it is locked.
+    // The level that its window shows: 0 while it is locked.
     int ShownLevel(const HubBuilding& building) const { return IsBuildingLocked(building) ? 0 : building.Level(); }
     std::int64_t GetRemainingUpgradeTime(const HubBuilding& building) const;  // seconds, never below 0
 

@@ -16,8 +16,8 @@ namespace mapwright {
 using namespace Constants::Analytics::Hub;
 
 void HubBuildingUpgradeService::Open(Scope& open) {
-    // None has longer to run than its whole length, unless it was started by a clock that was wrong. One that isn't in
-    // the tuned document any more is paid for, and goes on.
+    // No upgrade has more time left than its whole length, unless the clock was wrong when it started. An upgrade that
+    // is no longer in the tuned document has been paid for, so it continues.
     for (auto* building : services_.buildings.Buildings)
         if (!building->IsMaxLevel())
             building->data.upgradeEndTime = std::min(building->data.upgradeEndTime,

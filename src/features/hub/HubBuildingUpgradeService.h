@@ -12,8 +12,8 @@ class IntervalTickService;
 class SkipTicketFeature;
 class WalletService;
 
-// Raises the buildings of the village. An upgrade is paid at once and is over at a time of the clock, also while the
-// game is closed; crystals or an ad bring that nearer.
+// Upgrades the buildings of the village. An upgrade is paid for when it starts, and ends at a fixed time, even while
+// the game is closed. Crystals end it at once, and an ad shortens it.
 class HubBuildingUpgradeService : public IHubService {
 public:
     struct Services {
@@ -32,7 +32,8 @@ public:
     void Open(Scope& open) override;
     bool WasUsed() override;
 
-    // With the price. What another building holds back is not available; TryGetBlockedBuilding tells which.
+    // The result includes the price. An upgrade that needs a higher level of another building first is NotAvailable;
+    // TryGetBlockedBuilding says which building.
     Refusal Check(const HubBuilding& building) const;
     bool CanUpgrade(const HubBuilding& building) const { return Check(building).IsDone(); }
     const HubBuildingBlockLevelSettings* TryGetBlockedBuilding(const HubBuilding& building) const;
@@ -42,7 +43,8 @@ public:
 
     Amount GetCrystalSkipCount(const HubBuilding& building) const;  // 0 while no upgrade runs
     Refusal TrySkipUpgradeForCrystals(HubBuilding& building);
-    // For an ad, or the ticket that spares one; free in the lesson that teaches it. It outlasts the window that asks.
+    // Shortens the upgrade for an ad or a skip ticket; in the lesson that teaches it, ends it for free. The flow
+    // continues even if the window that called this closes.
     RunningFlow SkipUpgrade(HubBuilding& building, std::function<void()> tellUnavailable) {
         return scope_.Start(Skip(building, std::move(tellUnavailable)));
     }

@@ -4,7 +4,7 @@
 
 #include "features/hub/HubConfig.h"
 
-// The kinds of buildings in the village. Each joins its saved state with its settings; all figures follow its level.
+// The kinds of buildings in the village. Each joins its saved state and its settings; all figures depend on its level.
 namespace mapwright {
 
 // The saved state of a building.
@@ -35,7 +35,7 @@ struct HubBuilding {
     bool operator==(const HubBuilding& other) const { return &data == &other.data; }
 
 protected:
-    // The entry of a table by levels. Nothing is there at level 0, and the last one counts for all levels above.
+    // The entry for a level; an empty one for level 0. The last entry counts for all levels above.
     template <class Entry>
     static Entry At(const std::vector<Entry>& table, int level) {
         return level <= 0 || table.empty() ? Entry() : table[std::min<std::size_t>(level, table.size()) - 1];
@@ -44,7 +44,7 @@ protected:
 
 struct HubMineLevelData {
     std::int64_t TotalCapacity = 0;
-    float ProductionSpeed = 0;  // units in a second
+    float ProductionSpeed = 0;  // units per second
     ResourceId Currency;
 };
 

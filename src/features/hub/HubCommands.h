@@ -6,9 +6,9 @@ namespace mapwright {
 
 class Commands;
 
-// `open_hub` opens the village whatever the sectors, `hub_upgrade Townhall` starts an upgrade and `hub_finish Townhall`
-// ends one, `hub_collect` empties the mines and `hub_buy 2` takes an offer of the market by its number. `state` has
-// "hub".
+// Adds commands: `open_hub` opens the village regardless of sectors, `hub_upgrade Townhall` starts an upgrade and
+// `hub_finish Townhall` ends one, `hub_collect` empties the mines and `hub_buy 2` buys an offer of the market by its
+// number. Also adds "hub" to `state`.
 void AddHubCommands(Commands& commands, Scope& scene, RuntimeFeaturesComposer& features, HubFeature& hub,
                     HubBuildingService& buildings, HubBuildingUpgradeService& upgrades, HubMineGeneratorService& mines,
                     HubMarket& market);

@@ -22,19 +22,19 @@ bool IsUsableBuilding(const HubBuildingSettingsData& building, std::string_view 
     return building.guid == guid && !building.upgrades.empty() && std::ranges::all_of(building.upgrades, isUsable);
 }
 
-// Buildings are named by ids of their own, which only the code has.
+// Buildings have ids of their own, which only the code knows.
 void ReadBuildingId(RecordFields& field, std::string_view name, std::string& id) {
     field(name, id);
     if (field.Reading() && std::ranges::count(Constants::Hub::allHubBuildingsId, id) == 0) Slips::NoteUnknown(id);
 }
 
-// A table by levels needs an entry for each that the building can reach.
+// A table by level needs an entry for each level that the building can reach.
 template <class Entry>
 bool Covers(const std::vector<Entry>& table, const HubBuildingSettingsData& building) {
     return std::ssize(table) >= std::max(building.MaxLevel(), 1);
 }
 
-// A price of nothing makes it a gift.
+// With a price of 0, the offer is a gift.
 bool HasUsablePrice(const HubMarkerOffer& offer) {
     return Constants::UserResource::IsGlobalResource(offer.price.currency) && offer.price.amount >= 0 &&
            offer.salePercent >= 0 && offer.salePercent <= 1;
@@ -254,7 +254,7 @@ void HubConfig::Sift(const Sieve& sieve) {
     sieve.Keep("HubAdvisorConfig.advisors", HubAdvisorConfig.advisors,
                [&](auto& advisor) { return advisor.IsUsable() && ids.insert(advisor.id).second; });
 
-    // The player pays for what comes from here, so it must be something that can be granted.
+    // The player pays for these things, so each must be something that can be granted.
     auto isGranted = [&](ResourceId id) {
         const auto kind = KindOf(id);
         return kind == ResourceKind::Advisor ? HubAdvisorConfig.Has(id) : kind != ResourceKind::Unknown;

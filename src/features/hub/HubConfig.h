@@ -5,8 +5,8 @@
 #include "features/rewards/inventory/ResourceExchange.h"
 #include "services/core/resources/PriceAward.h"
 
-// The document `hubConfigJson`, as tuned or as shipped: buildings, advisors and offers of the hub village. Readable ids
-// in it are resource ids from the moment of reading on. `tools/hub_config.py` writes the shipped one.
+// The document `hubConfigJson`, as tuned or as shipped: buildings, advisors and offers of the hub village. Its readable
+// ids become resource ids when it is read. `tools/hub_config.py` writes the shipped document.
 namespace mapwright {
 
 class Files;
@@ -26,7 +26,7 @@ struct HubBuildngLevelSettings {
     ResourceId currency;
     int amount = 0;
     std::int64_t upgradeTimeInSeconds = 0;
-    std::vector<HubBuildingBlockLevelSettings> blockBuildings;  // levels that other buildings must have before
+    std::vector<HubBuildingBlockLevelSettings> blockBuildings;  // levels that other buildings must reach first
 
     PriceAward Price() const { return {currency, amount}; }
     void Fields(RecordFields& field);
@@ -38,7 +38,7 @@ struct HubBuildingSettingsData {
     std::vector<HubBuildngLevelSettings> upgrades;
     int requiredTownhallLevelToOpen = 0;
 
-    // Each gives nullptr when there is no such upgrade: the building is at its top then.
+    // Both return nullptr if there is no such upgrade: the building is at its top level then.
     const HubBuildngLevelSettings* TryGetNextUpgrade(int currentLevel) const {
         return TryGetUpgradesData(currentLevel + 1);
     }
@@ -51,7 +51,7 @@ struct HubBuildingSettingsData {
 struct HubMineBuildingSettingsData {
     ResourceId currency;
     std::vector<std::int64_t> capacity;  // by level, level 1 first
-    std::vector<float> productionSpeed;  // units in a second
+    std::vector<float> productionSpeed;  // units per second
 
     void Fields(RecordFields& field);
 };
@@ -143,9 +143,9 @@ struct MinistryBonusLevel {
 
 struct HubAdvisorItemUpgradeInfo {
     ResourceId id;
-    std::string ministryId;                               // none is special to an advisor without one
+    std::string ministryId;                               // empty if the advisor has no ministry of their own
     std::vector<HubAdvisorItemLevelSettings> levels;      // level 1 first
-    std::vector<MinistryBonusLevel> ministryBonusLevels;  // as many, for an advisor with a ministry
+    std::vector<MinistryBonusLevel> ministryBonusLevels;  // one for each level, if there is a ministry
 
     bool HasMinistryBonus() const { return !ministryId.empty(); }
     bool IsUsable() const;
@@ -173,7 +173,7 @@ struct HubOfferInfo {
     OfferInfo offerInfo;
     HubOfferReward offerRewards;
 
-    // Around whom it is made; nobody for a pack of resources.
+    // The advisor that the offer is about; an empty id for a pack of resources.
     ResourceId Advisor() const { return offerRewards.Cards.empty() ? ResourceId() : offerRewards.Cards.front().cardId; }
 
     void Fields(RecordFields& field);
@@ -202,12 +202,13 @@ struct HubConfig {
 
     std::array<const HubBuildingSettingsData*, 6> GetAllBuildings() const;
     void Sift(const Sieve& sieve);
-    // Whether the game can run by it: no table is too short, and nothing is 0 by which something is divided.
+    // Whether the game can run with it: no table is too short, and nothing that the game divides by is 0.
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };
 
-// The hub as it is tuned, read once for a scene. Where even the shipped document is of no use, the hub stays closed.
+// The tuned settings of the village, read once per scene. If even the shipped document is of no use, the constructor
+// throws and the map doesn't start.
 class HubConfigProvider {
 public:
     HubConfigProvider(const KwoWrapperGameConfig& config, const Files& files);

@@ -9,18 +9,18 @@ namespace mapwright {
 class GameStateDataLayer;
 class TryUnlockSectorCommand;
 
-// A service that works only while the village is open. `scene.Bind<HubMarket>().As<IHubService>();`
+// A service that works only while the village is open. `scene.Bind<HubMineGeneratorService>().As<IHubService>();`
 class IHubService {
 public:
     virtual ~IHubService() = default;
     virtual void Open(Scope& open) = 0;       // the scope ends with the scene, while all services still live
-    virtual bool WasUsed() { return false; }  // which only an open village allows
+    virtual bool WasUsed() { return false; }  // if so, the village was open before
 };
 
-// The village as one of the scene's features: it is active from the opening on.
+// The village as one of the scene's features: it becomes active when the village opens.
 class HubFeature : public IGameplayFeature {
 public:
-    // They are opened in the order in which they were bound.
+    // The services are opened in the order in which they were bound.
     HubFeature(const HubConfigProvider& config, std::vector<IHubService*> services)
         : config_(config), services_(std::move(services)) {}
 
@@ -37,8 +37,8 @@ private:
     bool isOpen_ = false;
 };
 
-// Opens the village once the player has enough sectors. One that he has used stays open, also when a newer document
-// opens villages later. Where no sector can be bought, that is decided at the scene's start.
+// Opens the village once the player has enough sectors. A village that the player has used stays open, even if a newer
+// document opens it later. In a scene without sectors to unlock, this is only decided at the start.
 class HubFeatureActivator {
 public:
     HubFeatureActivator(RuntimeFeaturesComposer& features, HubFeature& hub, const HubConfigProvider& config,

@@ -17,12 +17,12 @@ class WalletService;
 struct HubMarketData {
     std::map<int, int> purchasedOffersInfo;  // how often each offer was bought today, by its number
     int currentOffersSequenceIndex = -1;     // of today's set
-    int totalOffersSequenceIndex = 0;        // sets that there have been so far
+    int totalOffersSequenceIndex = 0;        // how many sets there have been so far
 
     void Fields(RecordFields& field);
 };
 
-// One for each purchase.
+// Raised for each purchase.
 struct HubMarketPurchaseSignal {
     ResourceId itemGuid;
     std::string itemName;  // the key of its text
@@ -31,7 +31,7 @@ struct HubMarketPurchaseSignal {
     int sequenceIndex = 0;
 };
 
-// Sells a set of offers for a day, each a few times. The next set comes with the local midnight.
+// Sells a set of offers for a day, each a limited number of times. The next set comes at local midnight.
 class HubMarket {
 public:
     struct Services {
@@ -48,7 +48,7 @@ public:
 
     explicit HubMarket(const Services& services);
 
-    // For whoever is about to show the offers: a new day begins if the last one is over.
+    // Call this before showing the offers: it starts a new day if the last one is over.
     void BeginDay();
     std::int64_t DayEnd() const;
     Event<> DayBegan;
@@ -56,7 +56,7 @@ public:
 
     const std::vector<HubMarkerOffer>& Offers() const;  // today's
     int PurchasesLeft(const HubMarkerOffer& offer) const;
-    // Nothing that it brings is of use any more.
+    // True if `id` only stands for cards of items that are already at their top level.
     bool IsOfferMaxLevel(ResourceId id) const;
 
     Refusal Check(const HubMarkerOffer& offer) const;

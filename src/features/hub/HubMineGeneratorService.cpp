@@ -38,7 +38,7 @@ void HubMineGeneratorService::Open(Scope& open) {
     open.Start(Update());
 }
 
-// A mine works from the moment in which it opens.
+// A mine works from the moment it opens.
 void HubMineGeneratorService::CreateMissingRecords() {
     const auto now = time_.GetCurrentTimeStamp();
     for (auto* mine : buildings_.Mines)
@@ -62,7 +62,7 @@ float HubMineGeneratorService::Produced(const HubMineBuilding& mine, const HubMi
                                         std::int64_t until) const {
     const auto level = mine.GetCurrentData();
     const auto seconds = std::max<std::int64_t>(until - data.previousUpdateTime, 0);
-    // A newer document may have a smaller store, and what lies in it stays the player's.
+    // A newer document may have a smaller capacity, but the player keeps what is already stored.
     const float most = std::max(static_cast<float>(level.TotalCapacity), data.storedAmount);
     return std::clamp(data.storedAmount + level.ProductionSpeed * static_cast<float>(seconds), 0.f, most);
 }

@@ -7,7 +7,7 @@ namespace mapwright {
 struct HubMineData {
     std::string buildingId;
     std::int64_t startGeneratorTime = 0;  // of the last collection
-    std::int64_t previousUpdateTime = 0;  // up to here its production is counted
+    std::int64_t previousUpdateTime = 0;  // its production is counted up to here
     float storedAmount = 0;
 
     void Fields(RecordFields& field);
@@ -19,9 +19,9 @@ struct HubMineGeneratorDataSet {
     void Fields(RecordFields& field) { field("mineData", mineData); }
 };
 
-// Fills the mines up to their capacity. What one holds follows from the time that has passed since it was last counted,
-// so it is right after any absence, and a clock that is set back takes nothing. While a mine is upgraded it stands
-// still, and afterwards that time counts at its new speed.
+// Fills the mines up to their capacity. A mine's contents are calculated from the time that has passed since they were
+// last counted, so they are right after any absence, and a clock that is set back takes nothing away. During an
+// upgrade, the mine stands still; afterwards, that time counts at the new speed.
 class HubMineGeneratorService : public IHubService {
 public:
     HubMineGeneratorService(HubBuildingService& buildings, HubBuildingUpgradeService& upgrades, WalletService& wallet,
@@ -33,7 +33,8 @@ public:
     std::int64_t GetMineCapacity(const HubMineBuilding& mine) const { return mine.GetCurrentData().TotalCapacity; }
     std::int64_t GetCurrentMiningTime(const HubMineBuilding& mine) const;  // seconds since the last collection
 
-    // Pays out what the mine holds and begins anew; a part of a unit is lost. Gives what was paid, if there was any.
+    // Pays out what the mine holds and starts again at 0; a fraction of a unit is lost. Returns what was paid, if
+    // anything.
     PriceAward Collect(const HubMineBuilding& mine);
 
     Event<const HubMineBuilding&> OnStorageUpdated;  // every 10 seconds, and after a collection

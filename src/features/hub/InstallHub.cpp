@@ -50,7 +50,7 @@ void InstallHubOffers(Container& scene) {
     BindWindow<HubAdvisorOfferWindow>(scene, "HubAdvisorOfferWindow", {.layout = "HubOfferWindow", .lazy = true});
 }
 
-// Over a building's window lie the bars of what is spent there.
+// The bars over a building's window show the currencies that are spent there.
 WindowOptions FullScreen() {
     return {
         .lazy = true, .hidesHud = true, .bars = {ResourceKind::Crystal, ResourceKind::Hammer, ResourceKind::Potion}};
@@ -98,7 +98,7 @@ void InstallHub(Container& scene) {
     InstallHubOffers(scene);
 }
 
-// From the map of the territory event only popups lead there.
+// Only for the main map. On the territory event's map, popups lead to the village.
 void InstallHubButton(Container& scene) {
     AddHudRow(scene, {.layout = std::string(HudRows::HUB),
                       .side = HudSide::Bottom,

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Each feature has a folder and install functions of its own, one a line here.
+// Each feature has its own folder and install functions, listed here one per line.
 void InstallLevelFeatureRules(Container& scene) {
     FEATURE(InstallSoftUpgradeRules)(scene);
     FEATURE(InstallMapCoinRules)(scene);

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// What the automatic player needs of the side incomes and boosts of a level: their rules, without a window.
+// Installs the rules of a level's side incomes and boosts without their windows, for the automatic player.
 void InstallLevelFeatureRules(Container& scene);
 
 }  // namespace mapwright

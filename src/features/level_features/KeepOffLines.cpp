@@ -5,8 +5,8 @@
 namespace mapwright {
 
 void KeepOffLines(std::vector<Hex>& hexes, const ConnectionsService& connections) {
-    constexpr float reach = 0.6f;          // of what lies on a hex, from its middle
-    constexpr Vec2 middleOnHex{0, 0.35f};  // it stands, or hovers
+    constexpr float reach = 0.6f;          // how far a coin or a chest extends from its middle
+    constexpr Vec2 middleOnHex{0, 0.35f};  // from the hex's middle to its own, since it stands or hovers
     auto clear = hexes;
     for (auto& line : connections.AllConnections()) {
         std::erase_if(clear, [&](Hex hex) {

@@ -7,8 +7,8 @@ namespace mapwright {
 
 class ConnectionsService;
 
-// Leaves out the hexes under lines, unless there are no others: what lies there would take the taps that are meant for
-// these, but a goal may wait for it.
+// Removes the hexes under lines, because a coin or a chest there would take taps that are meant for the line. If there
+// are no other hexes, all stay: a goal may be waiting for one.
 void KeepOffLines(std::vector<Hex>& hexes, const ConnectionsService& connections);
 
 }  // namespace mapwright

@@ -17,13 +17,13 @@ inline constexpr std::string_view INVESTOR = "investor";
 inline constexpr std::string_view OFFLINE = "offline";
 }  // namespace Constants::Analytics::Income
 
-// From where the shop, an offer or a purchase was opened.
+// Where the shop, an offer or a purchase was opened from.
 namespace Constants::Analytics::WindowsName {
 inline constexpr std::string_view MAP_CHEST_POPUP = "MapChestPopup";
 inline constexpr std::string_view SOFT_UPGRADES_WINDOW = "SoftUpgradesWindow";
 }  // namespace Constants::Analytics::WindowsName
 
-// Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
+// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view INVESTOR_REWARDED = "ad_rewarded_investor";
 inline constexpr std::string_view DOUBLE_BOOSTER_REWARDED = "ad_rewarded_x2_booster";

@@ -62,8 +62,9 @@ void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, IFin
     scene.Add(finish.LevelFinishing.Connect([&triggers] { triggers.CancelAll(); }));
 }
 
-// Of two offers with the same id nobody finds the second. And buttons ask for the price of an offer, whoever sells it
-// for that of its product: without one they say "Free", and nobody can buy it.
+// Warns of offers that can't be sold. Of two offers with the same id, the second is never found. An offer also needs a
+// price under its own id, for the button, and one under its product's id, for the purchase: without the first the
+// button says "Free", without the second nobody can buy it.
 void TellOfUnsold(OfferSettingsProvider& catalogue, InGameInAppInfoProvider& prices) {
     const auto hasPrice = [&](std::string_view id) {
         return std::ranges::any_of(prices.PricesOf(id), [](auto& price) { return price.amount >= 0; });

@@ -36,10 +36,10 @@ public:
     }
 
 private:
-    Late<RewardService> rewards_;  // its windows let things fly
+    Late<RewardService> rewards_;  // late: its windows need the FlyResourceController, which needs this
 };
 
-// Features find their item by what it is good for, and the tools of production chains by their chain.
+// Whether the game ever looks the item up: by its type or, for the tools of production chains, by the chain.
 bool IsFound(const InventoryItemSettings& item) {
     using namespace InventoryItemTypes;
     constexpr std::array types{SPEED_BOOSTER_DURATION,
@@ -55,7 +55,7 @@ bool IsFound(const InventoryItemSettings& item) {
     return item.BoostsBuildings() || std::ranges::count(types, item.itemType) > 0;
 }
 
-// Without its items a paid chest would hold nothing, so the map doesn't start.
+// Without any items, a paid chest would hold nothing, so the map doesn't start.
 InventorySettings RequireItems(const Files& files) {
     auto settings = ReadAuthoredFile<InventorySettings>(files, "Assets/Settings/Inventory.json", "InstallRewards");
     if (settings.items.All().empty()) throw std::runtime_error("The catalogue of items can't be read");

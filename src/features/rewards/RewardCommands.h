@@ -9,7 +9,7 @@ class RewardService;
 class Scope;
 class WalletService;
 
-// Rewards by their readable ids, for scripts and the console, and the state "inventory".
+// Adds commands that give rewards and set the levels of items, by readable ids, and states such as "inventory".
 void AddRewardCommands(Scope& scope, Commands& commands, RewardService& rewards, InventoryRepository& inventory,
                        ChestModel& chests, WalletService& wallet);
 

@@ -9,7 +9,7 @@ class InventoryItem;
 class InventoryNotificationService;
 class InventoryRepository;
 
-// Lets the player feel upgrades, and the rewards that a window turns over: a new item stronger than the rest.
+// Vibrates when an item is upgraded and when a window turns over a reward, more strongly for a new item.
 class RewardHaptics {
 public:
     RewardHaptics(Haptics& haptics, InventoryRepository& inventory, const InventoryNotificationService& markers);

@@ -16,8 +16,8 @@ class WalletService;
 struct KwoWrapperGameConfig;
 
 // The rewards of one showing of a reward window, and the offer to multiply them: once, for an ad or for crystals. The
-// window makes one when it gets its data, with a Factory<RewardMultiplication, RewardViewData>, and keeps it however
-// often it is covered.
+// window makes one each time it is shown, with a Factory<RewardMultiplication, RewardViewData>, and keeps it while
+// other windows cover it.
 class RewardMultiplication {
 public:
     struct Services {
@@ -32,18 +32,18 @@ public:
     };
     RewardMultiplication(RewardViewData data, const Services& services);
 
-    // One for each id, in the order in which they are shown. After the multiplication they have their new amounts.
+    // One reward per id, in the order in which they are shown. The multiplication gives them their new amounts.
     const std::vector<RewardData>& Rewards() const { return rewards_; }
-    // What flies away when the window has closed: each reward, and before converted cards what they became.
+    // What flies away once the window has closed: each reward, and before any converted cards the currency they became.
     std::vector<ResourceId> FlyingResources() const;
 
     bool IsOffered() const;
-    std::vector<RewardData> GetAdditionalRewardData() const;  // what would come on top, in the same order
-    void TrackOffer() const;                                  // once, when the window shows
+    std::vector<RewardData> GetAdditionalRewardData() const;  // what the multiplication would add, in the same order
+    void TrackOffer() const;                                  // call it once, when the window is shown
 
     Refusal CheckCrystals() const;
     Refusal TryMultiplyForCrystals(std::string_view screenId);
-    // The flow must end before this object does. True when the rewards were multiplied.
+    // The flow must end before this object does. Returns true if the rewards were multiplied.
     Flow<bool> TryMultiplyForAd(std::function<void()> tellUnavailable = {});
 
 private:

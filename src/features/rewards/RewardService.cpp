@@ -140,7 +140,7 @@ std::string RewardService::GetRewardNameKey(ResourceId id) const {
     id = FromReadable(id);
     if (auto* resource = services_.resources.TryGetGlobalResourceType(id)) return resource->localizationNameKey;
     if (auto* item = services_.inventory.TryGetItemByKey(id)) return item->settings.localizationTitleKey;
-    // The names of chests stand in the texts under their ids, which is what this gives for all but random cards.
+    // The key of a chest's name is its id, which this returns for anything but a random card.
     return std::string(Constants::Localization::RandomCard::GetKeyForRandomCard(id));
 }
 

@@ -20,8 +20,8 @@ struct GameSettings;
 struct RewardAccrueContext {
     std::string placement;  // the source of all that is accrued
     bool canShowAdditionalReward = false;
-    bool canShowSingleRewardWindow = true;  // else cards are granted unseen
-    std::string price;                      // how chests were paid, for analytics
+    bool canShowSingleRewardWindow = true;  // otherwise cards are granted without being shown
+    std::string price;                      // how chests were paid for, for analytics
     std::optional<Vec2> flyResourceStartPosition;
 };
 
@@ -30,18 +30,18 @@ struct RewardAccrueData {
     RewardAccrueContext context;
 };
 
-// What the player really got: random cards are drawn, chests are emptied, and what nobody knows is left out.
+// What the player really got: random cards are drawn, chests are emptied, and unknown ids are left out.
 struct GrantedRewards {
     std::vector<RewardData> cards, currencies;
     std::vector<ChestViewData> chests;
 };
 
-// The one way to give the player currencies, cards and chests. Within the call all is his and committed, together with
-// whatever the caller changed before; the windows that follow only show it.
+// The one way to give the player currencies, cards and chests. When a call returns, the player has everything and it is
+// committed, together with whatever the caller changed before; the windows that follow only show it.
 //
 //     goal.isClaimed = true;
-//     rewards.AccrueReward(goal.rewards, {.placement = "goal"});           // the windows go on by themselves
-//     co_await rewards.AccrueReward(goal.rewards, {.placement = "goal"});  // or wait until the last has closed
+//     rewards.AccrueReward(goal.rewards, {.placement = "goal"});           // doesn't wait for the windows
+//     co_await rewards.AccrueReward(goal.rewards, {.placement = "goal"});  // waits until the last one has closed
 class RewardService {
 public:
     struct Services {
@@ -52,22 +52,22 @@ public:
         SaveService& saves;
         const ResourceSettingsProvider& resources;
         const GameSettings& settings;
-        IRewardWindows* windows;  // a game without a screen has none
+        IRewardWindows* windows;  // nullptr in a game without a screen
         Scope& scene;
     };
     explicit RewardService(const Services& services) : services_(services), windows_(services.windows) {}
 
     RunningFlow AccrueReward(const std::vector<RewardData>& rewards, const RewardAccrueContext& context);
-    // Each under its own placement, and all in one showing.
+    // Grants each entry under its own placement, and shows all of them together.
     RunningFlow AccrueBatch(std::span<const RewardAccrueData> batch, const RewardAccrueContext& showing);
 
-    // The two halves, for callers with something to do between them. Showings with windows wait for one another.
+    // The two halves of AccrueReward, for callers that do something in between. Showings with windows don't overlap.
     GrantedRewards Grant(const std::vector<RewardData>& rewards, const RewardAccrueContext& context);
     RunningFlow ShowRewardScreen(GrantedRewards granted, RewardAccrueContext context);
-    // Only the window with the sum, in its turn.
+    // Shows only the window that sums up rewards, after any earlier showings.
     RunningFlow ShowSum(RewardViewData sum);
 
-    // While this lives, what is granted isn't shown. For players that are programs.
+    // While the returned object lives, rewards are granted without being shown. For programs that play the game.
     LambdaDisposable HideWindows();
 
     RewardInfo GetInfo(const RewardData& reward) const;

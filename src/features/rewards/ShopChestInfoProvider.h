@@ -14,9 +14,9 @@ struct KwoWrapperGameConfig;
 
 enum class ChestPayment { Free, Ad, Crystals };
 
-// The chests that a player can get by himself. The common one is free once a day, then once in eight hours for an ad,
-// and else costs crystals as the epic one does. A chest is paid in the way that its button offered, granted, committed
-// and only then shown.
+// The chests that players can open themselves. The common one is free once a day, then available once in eight hours
+// for an ad, and otherwise costs crystals, as the epic one always does. A chest is paid for in the way that its button
+// offered, granted, committed and only then shown.
 class ShopChestInfoProvider {
 public:
     static constexpr std::string_view FREE_CHEST = "shop_common_chest_free";  // the clocks that run until the next one
@@ -27,17 +27,17 @@ public:
 
     bool IsFreeChestAvailable() const { return IsOver(FREE_CHEST); }
     bool IsFreeChestForAdsAvailable() const { return IsOver(ADS_CHEST); }
-    ChestPayment OfferedPayment(ChestKind kind) const;  // the cheapest way that is open now
+    ChestPayment OfferedPayment(ChestKind kind) const;  // the cheapest way that is available now
     PriceAward GetPrice(ChestKind kind) const;
     Refusal Check(ChestKind kind, ChestPayment payment) const;
 
     Refusal TryOpenFree();
-    // Too few crystals raise a NotEnoughCurrencyChestBuySignal.
+    // Raises a NotEnoughCurrencyChestBuySignal if there are too few crystals.
     Refusal TryOpenForCrystals(ChestKind kind);
-    // An ad that is missing or isn't watched to its end is refused with "ads_not_available".
+    // If the ad is missing or isn't watched to its end, returns the reason from `AdsService::WhyNoReward`.
     Flow<Refusal> TryOpenForAd();
 
-    // A chest is paid and granted, and its windows open next: the moment for the window that offered it to close.
+    // A chest was paid for and granted, and its windows open next: the window that offered it should close now.
     Event<> ChestTaken;
 
 private:

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// Trains and boats without anything to look at, for levels that are played without a window.
+// Installs trains and boats without their views, for levels that are played without a window.
 void InstallTransportRules(Container& scene);
 
 }  // namespace mapwright

@@ -4,12 +4,12 @@
 
 namespace mapwright {
 
-// For those to whom a station and a port are the same thing.
+// Railroads and ports together, for code that treats stations and ports alike.
 struct Transport {
     RailroadService& railroads;
     MapPortService& ports;
 
-    // Nullptr for any other building, and for a station while railroads are switched off.
+    // Nullptr if the building is neither a station nor a port, and for stations while railroads are switched off.
     StorageAdapter* StorageAdapterOf(const Building& building) const {
         if (auto* port = ports.Find(building)) return &port->storageAdapter;
         auto* part = railroads.Find(building);

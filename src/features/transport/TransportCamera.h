@@ -13,14 +13,14 @@ public:
     TransportCamera(DragCamera& camera, Input& input, const GuideStatus& guides, RailroadService& railroads,
                     MapPortService& ports);
 
-    // Sends a train off from the station and follows it to its next stop, while a guide runs. It is over at once when
-    // the line has no train.
+    // Sends a train off from the station and follows it to its next stop, while a guide runs. Ends at once if the line
+    // has no train.
     Flow<> StartRailroadTrainFollow(const RailroadBuilding& outgoing, float lockDuration);
-    // Follows the port's boat while no guide runs. It starts by itself when the player opens a route.
+    // Follows the port's boat while no guide runs. This also happens by itself when the player opens a route.
     void StartPortBoatFollow(const Port& outgoing, float lockDuration);
 
 private:
-    // Until it is told no place.
+    // Follows `place` until it returns nothing or the player touches the screen.
     Flow<> Follow(std::function<std::optional<Vec3>()> place, float lockDuration);
 
     DragCamera& camera_;

@@ -6,7 +6,7 @@ namespace {
 struct VehicleState {
     int line = 0;  // of a boat: the sector that opened its route
     std::optional<HexData> from, to;
-    float progress = 0;  // of the time from the one to the other
+    float progress = 0;  // part of the trip's time that has passed
     Vec3 position;
     std::map<std::string, Amount> cargo;
 

@@ -4,7 +4,8 @@
 
 namespace mapwright {
 
-// `state` tells of "trains" and "boats"; `send` and `keep` select and deselect goods at a station or a port.
+// Adds "trains" and "boats" to `state`, and the commands `send` and `keep`, which select and deselect goods at a
+// station or a port.
 void AddTransportCommands(Commands& commands, Scope& scope, Transport& transport, Buildings& buildings,
                           const ResourceSettingsProvider& resources);
 

@@ -25,8 +25,8 @@ bool MayAppointToFactory(const AdvisorRoster& roster, const Buildings& buildings
            From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
 }
 
-// From the factory nearest to the middle of the screen over its popup to an advisor for it. Ends where the next target
-// is missing.
+// Leads from the factory nearest to the middle of the screen through its popup to an advisor for it. Ends early if the
+// next target is missing.
 Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Buildings& buildings,
                         const DragCamera& dragCamera) {
     const auto* factory = ClosestFactory(roster, buildings, dragCamera);

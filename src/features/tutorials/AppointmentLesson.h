@@ -6,13 +6,13 @@ namespace mapwright {
 
 class AdvisorRoster;
 
-// Of the lessons that put an advisor to work. Nothing is darkened in them.
+// For the lessons that put an advisor to work: nothing is darkened in them.
 inline const TapOptions inTheLight{.lock = {.blackout = {}}};
 
-// A factory whose advisor the map's roster takes: it is far along its chain.
+// Whether the building is an open factory that is far enough along its chain for an advisor.
 bool IsFactoryForAdvisor(const AdvisorRoster& roster, const Building& building);
 
-// The lesson about an advisor for a factory, once there is a second one: the first has a city.
+// The lesson about an advisor for a factory. It waits for a second advisor, since the first one works in a city.
 GuideInvoker FactoryAdvisorGuide(std::string_view name, std::string_view invoker, WithServices<bool> isLearnt);
 
 }  // namespace mapwright

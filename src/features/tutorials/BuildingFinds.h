@@ -6,7 +6,7 @@ namespace mapwright {
 // Watches for a kind of building that a window explains when the player first comes upon one.
 class BuildingFinds {
 public:
-    // The one whose hex was opened last; when none was in this scene, the first that is open. Nullptr without any.
+    // The building whose hex was opened last in this scene, or else the first open one; nullptr if there is none.
     const Building* Latest() const;
     Event<> Found;
 

@@ -6,7 +6,7 @@
 namespace mapwright {
 namespace {
 
-// Two fingers zoom.
+// Teaches zooming with two fingers.
 Flow<> CameraScaleGuide(Lesson& lesson, MapLesson& map) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({});
@@ -15,8 +15,8 @@ Flow<> CameraScaleGuide(Lesson& lesson, MapLesson& map) {
     co_await lesson.WaitForCameraScale(10);
 }
 
-// A save from before the lessons may have left the warehouse's sector behind. The upgrades, which the level's goals ask
-// for, open only after this lesson.
+// In a save from before the lessons, the player may have left the warehouse's sector behind. The upgrades, which the
+// level's goals ask for, open only after this lesson.
 bool IsWarehouseBehind(GuideStatus& guides, MapSectors& sectors) {
     constexpr int warehouseSector = 2;
     return guides.IsGuideComplete(MAP_WAREHOUSE_GUIDE) || sectors.Current() > warehouseSector;

@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// In an open collection: a tap on the first card that can be upgraded, which opens its window. The list rests
-// meanwhile.
+// In an open collection, waits for a tap on the first card that can be upgraded, which opens the card's window. The
+// list can't be scrolled meanwhile.
 template <class UpgradeWindow>
 Flow<bool> TapUpgradableCard(Lesson& lesson, Anchors& anchors, Navigator& navigator, TapOptions options = {}) {
     const auto list = lesson.LockScrollStep(co_await anchors.Await("inventory_list"));

@@ -11,8 +11,8 @@
 namespace mapwright {
 namespace {
 
-// Over the rules, which the player reads in peace, to the event's own map. The way into the window was the first step,
-// also for whoever has found it by himself.
+// Leads through the rules, which the player reads in peace, to the event's own map. The way into the window was the
+// first step, even if the player has found it on their own.
 Flow<> LeadThroughInfoWindow(Lesson& lesson) {
     lesson.nextStep = 2;
     if (!co_await lesson.TapIn<CtInfoWindow>("ct_info_rules")) co_return;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view CT_SOFT_UPGRADE_GUIDE = "CtSoftUpgradeGuide";
 
-// Where books are spent. Any upgrade will do, and the hand points at the first.
+// Shows where books are spent. Any upgrade will do, and the hand points at the first.
 Flow<> CtSoftUpgradeGuide(Lesson& lesson, Anchors& anchors) {
     const auto windows = lesson.LockNavigationStep<CtSoftUpgradeWindow>();
     const auto map = lesson.LockMapInput(MapUserInput::nowhere);

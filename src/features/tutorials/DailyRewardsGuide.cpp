@@ -14,7 +14,7 @@
 namespace mapwright {
 namespace {
 
-// The reward of the first quest that is done.
+// Waits until the player claims the reward of the first finished quest.
 Flow<> ClaimQuest(Lesson& lesson) {
     const auto window = co_await lesson.Top<DailyRewardsWindow>();
     if (!window) co_return;

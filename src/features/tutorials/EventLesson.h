@@ -7,7 +7,7 @@ namespace mapwright {
 
 // What the lessons of timed events share.
 
-// While it lives, neither the map nor its popups answer, and of the buttons only those that the lesson asks for.
+// While this lives, the map, its popups and all buttons are locked, except those that the lesson asks for.
 struct ButtonsOnly {
     explicit ButtonsOnly(Lesson& lesson)
         : map(lesson.LockMapInput(MapUserInput::nowhere)),
@@ -20,12 +20,12 @@ struct ButtonsOnly {
     LambdaDisposable popups, camera;
 };
 
-// The event's button stands at the right edge of the screen.
+// The hand is mirrored, since the event's button is at the right edge of the screen.
 inline Flow<bool> TapEventButton(Lesson& lesson, KeptText hudRow) {
     return lesson.Tap(std::string(hudRow), {.hand = {.isMirrored = true}});
 }
 
-// From the event's button over its welcome into its window, and on to the rules, which stay open.
+// Leads from the event's button through its welcome into its window, and on to the rules, which stay open.
 template <class WelcomeWindow, class MainWindow, class RuleWindow>
 Flow<> LeadToRules(Lesson& lesson, KeptText hudRow, std::string start, std::string info) {
     const auto windows = lesson.LockNavigationStep<WelcomeWindow, MainWindow, RuleWindow>();
@@ -35,14 +35,14 @@ Flow<> LeadToRules(Lesson& lesson, KeptText hudRow, std::string start, std::stri
     co_await lesson.TapIn<MainWindow>(std::move(info));
 }
 
-// Goes on when the event has ended, with which its lesson ends too.
+// Waits until the event has ended. Its lesson ends with it.
 template <class Event>
 Flow<> EndOfFeature(RuntimeFeaturesComposer& features) {
     while (features.IsFeatureActive<Event>()) co_await features.FeatureDisable.Next();
 }
 
-// Teaches as long as the event runs and its button leads there. Whom its end surprises, also before the first step, has
-// learnt nothing: the guide begins anew with the next event.
+// Teaches while the event runs, if its button leads to the lesson's first window. If the event ends first, even before
+// the first step, the player has learnt nothing: the guide begins again with the next event.
 template <class Event>
 Flow<> TeachDuring(Lesson& lesson, RuntimeFeaturesComposer& features, bool leadsThere, Flow<> script) {
     if (leadsThere) co_await Any(EndOfFeature<Event>(features), std::move(script));

@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// The window of goals, and the reward of the first one that is done.
+// Leads to the window of goals, and to the reward of the first finished goal.
 Flow<> GoalsGuide(Lesson& lesson, Hud& hud, Navigator& navigator) {
     auto windows = lesson.LockNavigationStep<IGoalWindowController>();
     const auto camera = lesson.LockCameraMove();

@@ -14,12 +14,12 @@ namespace {
 const TapOptions onExpandButton{.hand = {.zRotation = 150, .isFlipped = true}};
 const TapOptions onUpgradeButton{.hand = {.zRotation = 35}};
 
-// A tap on a button of the town hall's window, whose list rests meanwhile.
+// Waits for a tap on a button in the town hall's window, whose list can't be scrolled meanwhile.
 Flow<bool> TapInTownHall(Lesson& lesson, std::string anchor, TapOptions options) {
     const auto window = co_await lesson.Top<HubTownHallWindow>();
     if (!window) co_return false;
     {
-        const auto interface = lesson.LockUiStep();  // who closed the window meanwhile would end the lesson
+        const auto interface = lesson.LockUiStep();  // closing the window now would end the lesson
         co_await Until([&] { return !window->IsScrolling(); });
     }
     const auto list = Lesson::LockScrollStep(window->node.Find("Ministries"));
@@ -34,7 +34,7 @@ Flow<> ShowUnlockedBuildings(Lesson& lesson) {
     co_await Seconds(2);
 }
 
-// The same button starts the upgrade and then ends it, which costs nothing here.
+// The same button starts the upgrade and then finishes it, which costs nothing here.
 Flow<> UpgradeTownHall(Lesson& lesson, HubBuildingService& buildings) {
     if (!co_await TapInTownHall(lesson, "hub_upgrade_button", onUpgradeButton)) co_return;
     const auto window = co_await lesson.Top<HubTownHallWindow>();
@@ -73,7 +73,7 @@ bool HasMinister(const HubAdvisorFeature& advisors) {
     return !advisors.MinistryAdvisorAppointmentService.All().empty();
 }
 
-// From the first upgrade of the town hall to the first minister. What is done already is left out.
+// Leads from the first upgrade of the town hall to the first minister, and leaves out what is already done.
 Flow<> HubTownHallGuide(Lesson& lesson, Anchors& anchors, HubBuildingService& buildings, HubAdvisorFeature& advisors) {
     const auto windows = lesson.LockNavigationStep<HubWindow, HubTownHallWindow, HubAdvisorSelectWindow>();
     const auto map = lesson.LockMapInput(MapUserInput::nowhere);

@@ -13,9 +13,10 @@
 namespace mapwright {
 namespace {
 
-// The collection, a card, and its upgrade. Who has no card to upgrade yet has seen where they are.
+// Leads through the collection and a card to the card's upgrade. If no card can be upgraded yet, the player has at
+// least seen where they are.
 Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors, Navigator& navigator) {
-    co_await NextFrame();  // cards are granted before their chest is shown, and the player shall see that first
+    co_await NextFrame();  // cards are granted before their chest is shown, and the player should see that first
     co_await lesson.WaitForAllWindowsClosedStep();
 
     const auto windows = lesson.LockNavigationStep<IInventoryWindowController, IItemUpgradeWindowController>();
@@ -38,7 +39,7 @@ bool IsEarlyLevel(MainLevelRepository& levels, const KwoWrapperGameConfig& confi
     return levels.CycledIndex() <= config.inventoryStartIndex;
 }
 
-// The bar with the collection's button comes with the first upgrade, and stays from then on.
+// The bar with the collection's button appears with the first upgrade, and stays from then on.
 bool HasEarlyCard(InventoryFeature& inventory, const GuideStatus& guides, MainLevelRepository& levels,
                   const KwoWrapperGameConfig& config) {
     return IsEarlyLevel(levels, config) && guides.IsGuideComplete(MAP_UPGRADE_GUIDE) &&

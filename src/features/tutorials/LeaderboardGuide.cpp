@@ -21,7 +21,7 @@ Triggers LeaderboardMayRun(RuntimeFeaturesComposer& features, LeaderboardEvent& 
     return Triggers(features.FeatureEnable, event.RewardClaimed, guides.OnGuideCompleted);
 }
 
-// While an earlier result waits, the button leads to that.
+// While an earlier result waits, the button leads to it.
 bool LeadsToWelcome(RuntimeFeaturesComposer& features, LeaderboardEvent& event) {
     return features.IsFeatureActive<LeaderboardEvent>() && !event.HasUnclaimedReward();
 }

@@ -26,7 +26,7 @@ Flow<> PointLater(Lesson& lesson, Handle<Node> target) {
     co_await Until([] { return false; });
 }
 
-// Marks one of the rewards and takes it.
+// Waits until the player has marked one of the rewards and confirmed it.
 Flow<bool> ChooseTopReward(Lesson& lesson, LostTreasuresDiscoveryPage& page) {
     constexpr float fadeSeconds = 0.5f;
     page.ShowPanel(LostTreasuresDiscoveryPage::topRewardPanel, fadeSeconds);
@@ -50,7 +50,7 @@ Flow<> ShuffleStones(Lesson& lesson, Anchors& anchors) {
     co_await AwaitScreenTap(prompt->GetStage().input);
 }
 
-// From the button over the welcome and the rules to the first stone. The window stays open.
+// Leads from the button through the welcome and the rules to the first stone. The window stays open.
 Flow<> LeadToFirstStone(Lesson& lesson, Anchors& anchors, LostTreasuresExcavationService& excavation) {
     const auto windows =
         lesson.LockNavigationStep<LostTreasuresWelcomeWindow, LostTreasuresWindow, LostTreasuresInfoWindow>();
@@ -75,7 +75,7 @@ Flow<> LeadToFirstStone(Lesson& lesson, Anchors& anchors, LostTreasuresExcavatio
     co_await Any(lesson.WaitForAnyButtonClick(stones), PointLater(lesson, stones.front()));
 }
 
-// While the rewards of an earlier event wait, the button leads to those.
+// While the rewards of an earlier event wait, the button leads to them.
 bool LeadsToWelcome(RuntimeFeaturesComposer& features, LostTreasuresInfo& info) {
     return features.IsFeatureActive<LostTreasuresEvent>() && !info.HasForgottenRewards();
 }
@@ -86,7 +86,7 @@ Flow<> LostTreasuresGuide(Lesson& lesson, Anchors& anchors, LostTreasuresExcavat
                                            LeadToFirstStone(lesson, anchors, excavation));
 }
 
-// One pickaxe breaks the first stone.
+// Gives the player a pickaxe if they have none: one is enough for the first stone.
 void Prepare(LostTreasuresExcavationService& excavation, WalletService& wallet) {
     constexpr std::string_view pickaxe = Constants::UserResource::LostTreasures::PICKAXE;
     excavation.ForgetTopReward();

@@ -10,14 +10,14 @@ namespace {
 
 constexpr std::string_view LOST_TREASURES_MILESTONE_GUIDE = "LostTreasuresMilestoneGuide";
 
-// Nothing that a stone has held lies over the board, nor a question: the player could tap the button himself.
+// Whether the player could tap the button: neither a reward from a stone nor a question covers the board.
 bool CanTapMilestones(Navigator& navigator, Anchors& anchors) {
     const auto* window = navigator.TryGetTopScreen<LostTreasuresWindow>();
     return window && anchors.Find("lost_treasures_milestones") &&
            window->node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery").IsBoardReady();
 }
 
-// The first chest for pickaxes spent.
+// Leads to the first chest for pickaxes spent.
 Flow<> ClaimFirstMilestone(Lesson& lesson) {
     const ButtonsOnly locks(lesson);
     if (co_await lesson.Tap("lost_treasures_milestones")) co_await lesson.Tap("lost_treasures_first_milestone");

@@ -18,7 +18,7 @@ Flow<LambdaDisposable> MapLesson::Protect(std::vector<Hex> hexes) {
     });
 }
 
-// One that is damaged meanwhile is waited for too: the lesson's lines couldn't start there.
+// Also waits for buildings that are damaged meanwhile: the lesson's lines couldn't start there.
 Flow<> MapLesson::WaitUntilBuildingsRepaired(const std::vector<const Building*>& buildings) {
     std::map<const Building*, Hand> activeHints;
     while (true) {
@@ -52,7 +52,7 @@ void MapLesson::GiveHexes(bool& isGiven, int sector, int firstStep, int count) {
 }
 
 void ShowFirstRegion(DragCamera& camera) {
-    constexpr Hex city{6, 8};  // stands in its middle
+    constexpr Hex city{6, 8};  // in the middle of the region
     camera.MoveCameraToHexTween(city, 1);
 }
 

@@ -7,7 +7,7 @@ namespace mapwright {
 class BuildingDestructionInfo;
 class ITilePriceCalculationService;
 
-// What the lessons on the map have in common, beside the words of every lesson.
+// What the lessons on the map have in common, besides the words of every lesson.
 class MapLesson {
 public:
     MapLesson(Lesson& lesson, Buildings& buildings, BuildingDestructionInfo& destruction, PopupsController& popups,
@@ -17,7 +17,7 @@ public:
     // Has the player repair these buildings, and then keeps raids away from them while the result lives.
     Flow<LambdaDisposable> Protect(std::vector<Hex> hexes);
 
-    // None stays open, where it could hide a hex of the lesson.
+    // Also closes all popups, since one could hide a hex of the lesson.
     LambdaDisposable LockPopups();
 
     struct MapOnly {
@@ -25,10 +25,10 @@ public:
         Lesson::UiLock interface;
         LambdaDisposable popups;
     };
-    // After the repairs nothing but the map answers.
+    // After the repairs, only the map responds.
     Flow<MapOnly> LockAllButMap(std::vector<Hex> protectedHexes);
 
-    // Pays, once, for as many hexes of the sector as follow on the step.
+    // Pays, once, for `count` hexes of the sector, at the prices from `firstStep` on.
     void GiveHexes(bool& isGiven, int sector, int firstStep, int count);
 
 private:
@@ -41,8 +41,8 @@ private:
     ITilePriceCalculationService& prices_;
 };
 
-// All of it, for who has been led to one side: his first goals ask for what lies there, and nobody has taught him to
-// drag.
+// Shows the whole first region again after a lesson has led to one side: the player's first goals ask for what lies in
+// it, and nobody has taught them to drag the map yet.
 void ShowFirstRegion(DragCamera& camera);
 
 }  // namespace mapwright

@@ -28,7 +28,7 @@ Flow<> TapUpgrade(Lesson& lesson, Anchors& anchors, const BuildingPopup& popup) 
     co_await lesson.WaitForUpgradeTap(stepHexSawWill);
 }
 
-// Tap the sawmill, then the button of its popup.
+// Leads from the sawmill to the button of its popup.
 Flow<> MapUpgradeGuide(Lesson& lesson, MapLesson& map, Buildings& buildings, BuildingPopup& popup, DragCamera& camera,
                        Anchors& anchors) {
     const auto windows = lesson.LockNavigationStep<>();

@@ -12,7 +12,7 @@ namespace {
 constexpr Hex moveCameraHex{11, 9};
 constexpr int sector = 2;
 
-// The second sector is bought with the button of its lock.
+// Shows how to buy the second sector with the button of its lock.
 Flow<> OpenLockGuide(Lesson& lesson, DragCamera& camera, PopupsController& popups, Anchors& anchors) {
     const auto windows = lesson.LockNavigationStep<>();
     popups.CloseAll();

@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// What the first line to the port brings.
+// The goods that the first line to the port brings.
 const ResourceStorage* GoodsFor(const Building& port, const ConnectionsService& connections) {
     for (auto& line : connections.AllConnections())
         if (auto& goods = line->from->connectable.outTransfers; line->to == &port)
@@ -21,7 +21,8 @@ Flow<> ExecutePostGuideActions(Navigator& navigator, TransportCamera& ride, cons
     ride.StartPortBoatFollow(port, 1.5f);
 }
 
-// Goods to the port and onto the boat. The ride with it follows when the guide is over and the window closed.
+// Teaches how to send goods to the port and load the boat. The camera follows the boat once the guide is over and the
+// window is closed.
 Flow<> PortGuide(Lesson& lesson, MapLesson& map, TransportLesson& steps, PortLessonSite& sites, MapPortService& ports,
                  ConnectionsService& connections, Navigator& navigator, TransportCamera& ride, Scope& scene) {
     const TransportSite site = *sites.chosen;

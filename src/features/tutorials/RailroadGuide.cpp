@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// Who takes the cargo at the other end, and the hexes that must be opened for a line to it.
+// A building that takes the cargo at the other end, and the hexes that must be opened for a line to it.
 struct CloseBuildingData {
     const Building* target;
     std::vector<Hex> hexes;
@@ -34,7 +34,8 @@ std::optional<CloseBuildingData> CheckConnectionAvailability(const Map& map, con
     return data;
 }
 
-// In the sector of the end station: a factory that needs the cargo, else a city, else a warehouse or a port.
+// Looks in the sector of the end station for a factory that needs the cargo, then for a city, then for a warehouse or a
+// port.
 std::optional<CloseBuildingData> GetCloseBuildingData(const Map& map, const Buildings& buildings,
                                                       const TransportSite& site) {
     const auto& station = *site.segment->end->building;
@@ -64,7 +65,8 @@ std::vector<Hex> HexesOf(const TransportSite& site, const std::optional<CloseBui
     return hexes;
 }
 
-// Goods to the station and onto the train, a ride with it, and a line from the other station on.
+// Teaches how to send goods to the station and load the train, then rides along and continues with a line from the
+// other station.
 Flow<> RailroadGuide(Lesson& lesson, MapLesson& mapLesson, TransportLesson& steps, RailroadLessonSite& sites, Map& map,
                      Buildings& buildings, TransportCamera& ride, GameStateDataLayer& state) {
     const TransportSite site = *sites.chosen;

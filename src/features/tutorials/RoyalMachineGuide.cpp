@@ -17,7 +17,7 @@ bool HasEnoughTokens(const WalletService& wallet, const CtConfigProvider& config
         wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
 }
 
-// The first roll. Who has rolled before needs no lesson.
+// Leads to the first roll. A player who has rolled before needs no lesson.
 Flow<> RoyalMachineGuide(Lesson& lesson, const WalletService& wallet, const CtConfigProvider& config,
                          const CtDataLayer& event) {
     const auto windows = lesson.LockNavigationStep<CtRoyalMachineWindow>();

@@ -9,12 +9,12 @@
 namespace mapwright {
 namespace {
 
-// While the rewards of an earlier run wait, the button leads to those.
+// While the rewards of an earlier run wait, the button leads to them.
 bool LeadsToChart(RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
     return features.IsFeatureActive(event) && !event.HasForgottenRewards();
 }
 
-// From the button into the chart, and on to its rules, which stay open.
+// Leads from the button into the chart, and on to its rules, which stay open.
 Flow<> LeadToChartRules(Lesson& lesson) {
     const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow, SecretsOfTheSeaRuleWindow>();
     const ButtonsOnly locks(lesson);
@@ -26,7 +26,7 @@ Flow<> SecretsOfTheSeaGuide(Lesson& lesson, RuntimeFeaturesComposer& features, S
     return TeachDuring<SecretsOfTheSeaEvent>(lesson, features, LeadsToChart(features, event), LeadToChartRules(lesson));
 }
 
-// The first chest that can be claimed. Who hasn't the chart before him is led there first, which is the first step.
+// Leads to the first chest that can be claimed. If the chart isn't open, the way there is the first step.
 Flow<> ClaimFirstChest(Lesson& lesson, SecretsOfTheSeaEvent& event, Navigator& navigator) {
     const bool isAtChart = navigator.TryGetTopScreen<SecretsOfTheSeaWindow>() != nullptr ||
                            navigator.TryGetTopScreen<SecretsOfTheSeaGoalWindow>() != nullptr;

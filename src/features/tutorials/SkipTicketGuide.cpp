@@ -9,13 +9,14 @@
 namespace mapwright {
 namespace {
 
-// The first ticket is explained, and then flies to where tickets are counted.
+// Explains the first ticket, which then flies to where tickets are counted.
 Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& tickets,
                        FlyResourceController& flights) {
     co_await NextFrame();  // the window that shows the gift comes first
     const auto loaded = navigator.Warmup<SkipTicketDescriptionWindow>();
     co_await lesson.WaitForAllWindowsClosedStep();
-    // Not before: the window in which he got it may need others, for what else he finds or buys there.
+    // Not earlier: the window in which the player got the ticket may need to open others, for whatever else they find
+    // or buy there.
     const auto windows = lesson.LockNavigationStep<SkipTicketDescriptionWindow>();
 
     lesson.ReportStep();

@@ -13,7 +13,7 @@ namespace {
 
 const PriceAward startTutorialAward{Constants::UserResource::COIN, 75};
 
-// The window of upgrades, and the first one in it.
+// Leads to the window of upgrades, and to the first one in it.
 Flow<> SoftUpgradesGuide(Lesson& lesson, Hud& hud, Anchors& anchors, GameStateDataLayer& state) {
     const auto windows = lesson.LockNavigationStep<SoftUpgradeWindow>();
     const auto camera = lesson.LockCameraMove();

@@ -6,14 +6,14 @@ namespace mapwright {
 
 class DragAndDropWindow;
 
-// A station or a port, and the building that shall bring it goods.
+// A station or a port, and the building that will bring it goods.
 struct TransportSite {
     Building* stop;
     Building* closestProductionBuilding;
-    const RailroadSegment* segment = nullptr;  // that begins at the station
+    const RailroadSegment* segment = nullptr;  // the one that begins at the station
 };
 
-// Chooses where a lesson plays. When raids have damaged the senders of all sites, it waits for the repair of one.
+// Chooses where a lesson plays. If raids have damaged the senders of all sites, waits until one is repaired.
 class LessonSite {
 public:
     std::optional<TransportSite> chosen;  // by the latest search that found one
@@ -77,8 +77,8 @@ public:
     Flow<bool> ShowConnectHint(const Building& from, const Building& to);
     // Puts one unit into the stop, which sends nothing along lines while the result lives.
     LambdaDisposable AddResource(Building& stop, const ResourceStorage* goods);
-    // A tap on the stop and a drag in its window, until it sends that many kinds of goods. A window that closes before
-    // leads back to the tap.
+    // Shows a tap on the stop and a drag in its window, until the stop sends that many kinds of goods. If the window
+    // closes before that, begins again with the tap.
     Flow<> ShowTapAndDrag(const Building& stop, KeptText emptyCellAnchor, std::size_t kinds);
 
 private:

@@ -10,7 +10,7 @@ constexpr std::array requiredHexes{Hex(7, 9), Hex(8, 8), Hex(7, 8), Hex(7, 7), H
 constexpr Ease connectStepEase = Ease::InOutQuad;
 constexpr float cameraSize = 8.5f;
 
-// The sawmill's boards go to the wood factory from now on, and its goods to the city.
+// Redirects the sawmill's boards to the wood factory, and brings the factory's goods to the city.
 Flow<> WoodFactoryGuide(Lesson& lesson, MapLesson& map, Buildings& buildings, ConnectionsService& connections) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({woodFactoryHex, sawmillHex});

@@ -11,8 +11,8 @@ class RateUsManager;
 class SaveService;
 struct LevelData;
 
-// Asks for one to five stars. Five lead to the store; two to four are offered the support. Who leaves without a rating
-// may be asked once more after the next start.
+// Asks for one to five stars. Five lead to the store. Two to four offer the support page instead, even if the player
+// then taps five. A player who leaves without a rating may be asked once more after the next start.
 class CustomRateUsWindow : public Window {
 public:
     struct Services {

@@ -38,8 +38,8 @@ Flow<> AskForRating(FreeScreen& screen, Breath& breath, Navigator& navigator) {
         co_await navigator.Show<CustomRateUsWindow>();
 }
 
-// Whoever has just been given something likes the game better than who has just paid for a region. If it may not come
-// as he closes a chest, it waits for the next one.
+// Players like the game better when they have just been given something than when they have just paid for a region, so
+// this asks after a chest. If the window may not open then, it waits for the next chest.
 Flow<> AskAfterChest(FreeScreen& screen, Breath& breath, Navigator& navigator, RewardService& rewards) {
     do {
         co_await rewards.ChestOpened.Next();
@@ -62,7 +62,7 @@ void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Breath& 
 
 }  // namespace
 
-// On either map.
+// Installed on both maps.
 void InstallSettings(Container& scene) {
     BindWindow<SettingsWindow, ISettingsWindow>(scene, "SettingsWindow", {.lazy = true});
     AddHudRow(scene, {.layout = "SettingsButton",

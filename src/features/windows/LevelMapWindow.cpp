@@ -16,7 +16,7 @@ namespace {
 constexpr float zigzag = 130;
 constexpr float flightSeconds = 3;
 
-// Moves what lies on the node to and fro, for as long as it lives.
+// Moves the node's content to and fro for as long as the node lives.
 void Sway(Node& node, Vec2 reach, float seconds) {
     Animate(node, node.contentShift, reach * -1, reach, seconds,
             {.ease = Ease::InOutSine, .cycles = TweenSettings::endless, .repeat = Repeat::BackAndForth});
@@ -26,7 +26,7 @@ Tween Scale(Node& node, float to, float seconds, TweenSettings settings = {.ease
     return Animate(node, node.place.scale, {to, to}, seconds, settings);
 }
 
-// A long name comes towards the middle, where all of it has room.
+// Moves a long name towards the middle, where all of it has room.
 void KeepHeaderInSight(Node& item) {
     constexpr float rim = 24;
     auto& header = item.Find("Header");
@@ -111,7 +111,7 @@ Flow<> LevelMapWindow::Fly(Node& flight) {
         flight.SetStagePoint(route.node.StagePoint({point.x, point.y}));
         smoke.Move(flight.place.position - before);
         route.travelled = static_cast<float>(start) + part;
-        // It stands upright at the start, and is nearest to the viewer halfway.
+        // The rocket stands upright at the start, and is nearest to the viewer halfway.
         const float heading = std::atan2(-direction.x, direction.y) / degree;
         const float height = std::sin(part * std::numbers::pi_v<float>);
         body.place.rotation = shadow.place.rotation = heading * std::min(part * 12, 1.f);

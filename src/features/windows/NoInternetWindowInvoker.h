@@ -6,7 +6,7 @@ namespace mapwright {
 class NetworkReachabilityService;
 class Node;
 
-// While the game may not be played for want of a connection, a window with a button to look again covers the node.
+// While the game is blocked for want of a connection, covers the node with a window that has a button to try again.
 namespace NoInternetWindowInvoker {
 
 Flow<> WaitUntilAllowed(NetworkReachabilityService& network, Node& parent);

@@ -27,7 +27,7 @@ Flow<> RocketLaunch::PlayLaunch() {
     co_await Animate(fade, fade.alpha, 1, 1);
 }
 
-// Those of the chest wait until its windows have closed.
+// The rewards of the chest only fly once its windows have closed.
 Flow<> RocketLaunch::AwaitLastRewards() {
     co_await AwaitWhatFollows(*services_.navigator);
     co_await Frames(framesForWhatFollows);
@@ -45,7 +45,7 @@ Flow<> RocketLaunch::PlayTransition() {
     co_await Animate(fade, fade.alpha, 1, 0.3f);  // the next scene comes out of the dark
 }
 
-// Takes the camera along to see the rocket go.
+// Moves the camera to the rocket to watch it leave.
 Flow<> RocketLaunch::StartFlyAnimation() {
     auto& camera = services_.camera;
     co_await Seconds(0.5f);

@@ -42,7 +42,7 @@ void RocketWindow::ShowProgress() {
     ShowTask();
 }
 
-// What it waits for now.
+// Shows what the rocket is waiting for now.
 void RocketWindow::ShowTask() {
     auto& rocket = services_.rocket;
     node.Find("Task").SetActive(!rocket.IsCompleted());

@@ -11,8 +11,8 @@ class GuideStatus;
 class LevelMapIconCache;
 class LevelMapInfoProvider;
 
-// Shows where the rocket flies next and how many goals are done. With the goals and their chest behind him, the player
-// leaves the level here; before that, its button leads to the goals, which a lesson doesn't open.
+// Shows where the rocket flies next and how many goals are done. Once the goals are done and their chest is open, the
+// player leaves the level here. Before that, the button leads to the goals, except during a lesson.
 class RocketWindow : public Window {
 public:
     struct Services {
@@ -40,7 +40,7 @@ private:
     const Services services_;
 };
 
-// Opens the window when the player taps the rocket, and when he has just opened its hex.
+// Opens the window when the player taps the rocket, and when they have just opened its hex.
 class RocketWindowInvoker {
 public:
     RocketWindowInvoker(Signals& signals, Buildings& buildings, const GoalBuilding& rocket, Navigator& navigator);

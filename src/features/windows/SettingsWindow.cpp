@@ -60,7 +60,7 @@ void SettingsWindow::SetSounds(bool isOn) {
     if (!isOn)
         services_.audio.Stop(services_.audio.Config().backgroundAmbientMusic);
     else if (!services_.audio.IsMusicEnabled())
-        services_.audio.StopBackground();  // nature is heard again
+        services_.audio.StopBackground();  // brings back the sounds of nature
 }
 
 void SettingsWindow::SetMusic(bool isOn) {
@@ -87,7 +87,7 @@ Flow<> SettingsWindow::OpenPrivacyPolicy(const Node& button) {
         services_.hints.Show(Hint::PAGE_NOT_AVAILABLE, button);
 }
 
-// Support gets to see the player's state as it is now.
+// Also sends the player's current state, so that support can see it.
 Flow<> SettingsWindow::OpenSupport(const Node& button) {
     if (!co_await CheckInternet(button)) co_return;
     if (!services_.device.OpenSupportPage()) services_.hints.Show(Hint::PAGE_NOT_AVAILABLE, button);

@@ -7,7 +7,7 @@ class AdsManager;
 class AudioService;
 class Sound;
 
-// An ad is heard alone.
+// Mutes the game while an ad is shown.
 class AdSilence {
 public:
     AdSilence(const AdsManager& ads, Sound& sound, Late<AudioService> audio);

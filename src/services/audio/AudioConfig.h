@@ -14,17 +14,17 @@ class Files;
 // One sound of the game: which clip it plays, how, and how often.
 struct AudioSample {
     std::string id;
-    // Names in Assets/Sounds; without any it is the id. One of them is played, or all in turn by a sample that loops.
+    // File names in Assets/Sounds; without any, the id is the name. Plays a random one, or all in turn if `loop` is on.
     std::vector<std::string> clips;
     bool canPlayMultiple = true;
-    int priority = 0;  // where too many play, it takes the place of one that matters less
+    int priority = 0;  // if too many sounds play, it replaces one with a lower priority
     std::vector<std::string> mixerGroups{std::string(Constants::Sound::MixerGroups::SFX)};
     bool loop = false;
     float volume = 1;
     float stereoPan = 0;
     Vec2 pitch{1, 1};  // a random one between these two
     float startFrom = 0;
-    int playEach = 1;  // only every so many-th time
+    int playEach = 1;  // 2 plays it only every second time, and so on
 
     bool PlaysInTurn() const { return loop && clips.size() > 1; }
     void Fields(auto& field) {
@@ -42,7 +42,7 @@ struct AudioSample {
     }
 };
 
-// What is heard of a resource that flies to its counter.
+// The sounds of a resource that flies to its counter.
 struct ResourceAudio {
     ResourceId resourceType;
     std::string spawnAudioSample, flyAudioSample, collectAudioSample;
@@ -55,7 +55,7 @@ struct ResourceAudio {
     }
 };
 
-// What is heard of buildings that do the same kind of work, and what when a factory's goods leave.
+// The sounds of buildings that do the same kind of work: one while they work, and one when a factory's goods leave.
 struct WorkAudio {
     std::string hum, out;
     std::vector<BuildingTypeId> buildings;
@@ -67,8 +67,7 @@ struct WorkAudio {
     }
 };
 
-// The sounds of the game and how they share the player's ear. Levels and curves go from 0 to 1; the zoom is 0 close up
-// and 1 far out.
+// The game's sounds and how they are mixed. Levels and curves go from 0 to 1; the zoom is 0 close up and 1 far out.
 struct AudioConfig {
     bool isAudioEnabled = true;
     float defaultMusicVolume = 1;
@@ -82,8 +81,8 @@ struct AudioConfig {
     std::vector<ResourceAudio> resourceAudio;
     std::vector<WorkAudio> workAudio;
 
-    Curve spatialCurve;               // how loud a building is at a part of its hearing radius
-    int simultaneousObjectSound = 0;  // so many buildings may make the same sound
+    Curve spatialCurve;               // a building's level over its distance, as a part of the hearing radius
+    int simultaneousObjectSound = 0;  // how many buildings may make the same sound at a time
     Vec2 buildingGroupMinMaxVolume{0, 1};
     Curve buildingGroupSoundCurve;  // the level of all buildings over the zoom
     Vec2 buildingGroupMinMaxRadius{6.4f, 10};

@@ -87,8 +87,8 @@ PlayingSound AudioService::PlayClip(Track& track, float volume) {
                         .startAt = sample.startFrom});
 }
 
-// Of clips that follow each other each round has its own order, so that not every visit begins alike, and none is heard
-// twice running.
+// Clips that play in turn are shuffled again for each round, so that visits don't all begin alike, and none of them
+// plays twice in a row.
 std::string AudioService::TakeNextClip(Track& track) {
     auto& clips = track.sample->clips;
     if (clips.empty()) return track.sample->id;
@@ -103,7 +103,7 @@ std::string AudioService::TakeNextClip(Track& track) {
     return track.lastClip;
 }
 
-// A sound of equal weight never gives way.
+// Stops a sound with a lower priority if too many play; one of equal priority never gives way.
 bool AudioService::MakeRoomFor(const AudioSample& sample) {
     auto isHeard = [](const Voice& voice) { return voice.sound.IsPlaying(); };
     std::ptrdiff_t count = 0;
@@ -197,7 +197,7 @@ void AudioService::FadeInBackground(std::string_view sample) {
         PlayWithFadeIn(sample, config_.backgroundFade);
 }
 
-// It is over at once, so that a new map can begin with the next part while the last one still fades.
+// The track counts as over at once, so that a new map can begin with the next clip while the last one still fades.
 void AudioService::FadeOutBackground(std::string_view sample) {
     auto* track = FindTrack(sample);
     if (!track) return;
@@ -241,8 +241,8 @@ PlayingSound AudioService::PlaySpatial(std::string_view sample, Vec3 place) {
     return voice->sound;
 }
 
-// Who looks at a city hears its sales, also while a far one's are still to be heard. What plays only at times isn't
-// missed.
+// A player who looks at a city hears its sales, even while a far one's can still be heard: voices more than twice as
+// far away don't keep a sample from playing again. Samples that play only now and then don't need this.
 void AudioService::PlayIfNear(std::string_view sample, Vec3 place) {
     if (!IsNear(place)) return;
     if (auto* track = FindTrack(sample); track && !track->sample->canPlayMultiple && track->sample->playEach <= 1)

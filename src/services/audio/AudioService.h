@@ -17,8 +17,9 @@ struct KwoWrapperGameConfig;
 
 enum class Keep { ForNow, ForNextStart };
 
-// Plays the game's sounds by the ids of their samples: a few at a time, the important ones first. What is refused or
-// unknown plays nothing. On the map, buildings are heard from where they stand, the louder the nearer the camera is.
+// Plays the game's sounds by the ids of their samples: a few at a time, the important ones first. A sound that is
+// refused or unknown just doesn't play. On the map, buildings are heard from where they stand, the louder the nearer
+// the camera is.
 class AudioService final : public IAudioService {
 public:
     AudioService(Sound& sound, AudioConfig config, Preferences& preferences, const PlayerPrefsService& player,
@@ -42,11 +43,11 @@ public:
     PlayingSound PlayWithFadeIn(std::string_view sample, float seconds);
     void StopWithFadeOut(std::string_view sample, float secondsFromFull);
 
-    // The music, or the sounds of nature while it is off.
+    // Start and stop the music. While it is stopped, sounds of nature play instead, unless sounds are off.
     void PlayBackground();
     void StopBackground();
 
-    // A map's sounds are heard through its camera, from when it is given until they are released.
+    // A map's sounds are heard from where its camera looks, from SetCamera until ReleaseAllSounds.
     void SetCamera(const Camera& camera, Vec2 nearAndFarSize);
     void InitializeLevelSounds();
     void ReleaseAllSounds();
@@ -69,7 +70,8 @@ private:
         bool isSpatial = false;
         Tween fade = {};
     };
-    // Samples in the order in which they were first played, with what is still heard of them.
+    // A sample that was played, with what is still heard of it. Tracks stay in the order in which they were first
+    // played.
     struct Track {
         const AudioSample* sample;
         int playCount = 0;
@@ -102,7 +104,7 @@ private:
     bool isOn_ = false;
     float musicLevel_ = 0, sfxLevel_ = 0;
     std::deque<Track> tracks_;
-    std::set<std::string, std::less<>> unknown_;  // that were asked for
+    std::set<std::string, std::less<>> unknown_;  // ids that were asked for, each logged once
 
     const Camera* camera_ = nullptr;
     Vec2 nearAndFarSize_{0, 1};

@@ -5,8 +5,7 @@
 
 namespace mapwright {
 
-// A sound that lasts, such as work, a fire or a boat's engine. It comes and goes slowly, and glides when another place
-// takes it over.
+// A lasting sound, such as work, a fire or a boat's engine. It fades in and out, and glides when its place changes.
 class MapHum {
 public:
     MapHum() = default;
@@ -14,12 +13,12 @@ public:
     MapHum(const MapHum&) = delete;
     MapHum& operator=(const MapHum&) = delete;
 
-    // Once a step: where it is now, or nowhere.
+    // Call this once in each step, with the place of the sound, or without one to fade it out.
     void Follow(AudioService& audio, std::string_view sample, std::optional<Vec3> place);
 
 private:
     PlayingSound sound_;
-    float fullVolume_ = 1, share_ = 0;  // of the volume
+    float fullVolume_ = 1, share_ = 0;  // of the full volume
 };
 
 }  // namespace mapwright

@@ -4,9 +4,9 @@ namespace mapwright {
 
 class Container;
 
-// The catalogues, the clock and what the player has chosen, for as long as the game runs.
+// Binds what lasts as long as the game runs: the catalogues, the clock and the player's preferences.
 void InstallCore(Container& application);
-// The first room of a map: it doesn't start without all catalogues.
+// The first room of a map: stops the start unless all catalogues can be read.
 void RequireCatalogues(Container& scene);
 
 }  // namespace mapwright

@@ -29,7 +29,8 @@ void AlarmOfflineClockManager::ForgetPassed() {
     std::erase_if(data_->lengths, [&](auto& clock) { return !saved.contains(clock.first); });
 }
 
-// A clock that has longer to run than its whole length was started by a wrong time. Midnight stays midnight.
+// A clock that has longer to run than its whole length was started while the time was wrong. If it was to ring at
+// midnight, it still does.
 void AlarmOfflineClockManager::ShortenImpossible() {
     for (auto& [id, length] : data_->lengths) {
         auto& target = data_->savedAlarmClocks.find(id)->second;
@@ -45,7 +46,7 @@ void AlarmOfflineClockManager::ShortenImpossible() {
     }
 }
 
-// Who has travelled since it was started has his midnight at another moment.
+// If the player has travelled since the clock was started, their midnight is at another moment.
 void AlarmOfflineClockManager::AimAtMidnight() {
     if (auto midnight = data_->savedAlarmClocks.find(midnightAlarm); midnight != data_->savedAlarmClocks.end())
         midnight->second = time_.GetCurrentTimeStamp() + time_.GetSecondsUntilMidnight();
@@ -113,7 +114,7 @@ void AlarmOfflineClockManager::Update() {
     }
 }
 
-// The clock is held here, since it leaves the list before it rings.
+// Takes the clock by value, since it leaves the list before it rings.
 void AlarmOfflineClockManager::Ring(const std::string& clockId, Clock clock) {
     StopOfflineClock(clockId);
     clock->Completed.Raise();

@@ -13,8 +13,8 @@ namespace mapwright {
 
 class TimeService;
 
-// Counts down to a moment in real time, which comes nearer while the game is closed too. A clock that is over or was
-// stopped can still be asked and stays silent.
+// Counts down to a moment in real time, also while the game is closed. A clock that has rung or was stopped can still
+// be asked for its time, but raises no more events.
 class AlarmOfflineClock {
 public:
     AlarmOfflineClock(const TimeService& time, std::int64_t unixTargetSeconds)
@@ -38,35 +38,36 @@ struct AlarmOfflineClockParameters {
     std::function<void(std::int64_t secondsLeft)> ActionOnUpdate = {};
 };
 
-// The clocks that run, by id. Each scene has its own and finds the clocks of the last one again, save those whose
-// moment passed meanwhile: what waits for a clock starts it anew and listens to it.
+// The running clocks, by id. Each scene has its own manager, which restores the clocks of the last scene, except those
+// whose moment has passed since. So code that waits for a clock starts it again in each scene, and listens to it.
 class AlarmOfflineClockManager {
 public:
     using Clock = std::shared_ptr<AlarmOfflineClock>;
 
     AlarmOfflineClockManager(SaveService& saves, const TimeService& time);
 
-    // Gives the clock that runs under this id, if there is one; it keeps its moment. One that is due rings first. A
-    // clock of no length is over when it is given.
+    // Returns the clock that already runs under this id, with its moment unchanged, or else starts a new one. If the
+    // old one is due, it rings first. A new clock of 0 seconds is already over when it is returned.
     Clock StartOfflineClock(std::string_view clockId, std::int64_t seconds);
-    // The same, with actions that listen while the scope lives. They hear at once of the seconds left, or of the end.
+    // The same, with actions that listen while the scope lives. One of them is called at once: with the seconds left,
+    // or because the clock is over.
     Clock StartOfflineClock(Scope& listener, const AlarmOfflineClockParameters& wish);
-    // A clock that all share. It rings one second after the next local midnight.
+    // The clock that everybody shares for the new day: it rings one second after the next local midnight.
     Clock GetOrCreateMidnightClock();
-    Clock TryGetAlarmClock(std::string_view clockId) const;  // nothing once its moment has come
+    Clock TryGetAlarmClock(std::string_view clockId) const;  // nullptr once its moment has come
     void StopOfflineClock(std::string_view clockId);
 
 private:
     struct AlarmOfflineClockData {
         std::map<std::string, std::int64_t, std::less<>> savedAlarmClocks;  // the moments at which they ring
-        std::map<std::string, std::int64_t, std::less<>> lengths;           // in seconds, as they were started
+        std::map<std::string, std::int64_t, std::less<>> lengths;           // in seconds, as given at the start
         void Fields(auto& field) {
             field("savedAlarmClocks", savedAlarmClocks);
             field("lengths", lengths);
         }
     };
     Flow<> Run();
-    // Of the saved clocks.
+    // These three correct the saved clocks.
     void ForgetPassed();
     void ShortenImpossible();
     void AimAtMidnight();

@@ -41,7 +41,7 @@ std::string_view Column(const Statement& row, int index) {
     return text ? std::string_view(text, static_cast<std::size_t>(sqlite3_column_bytes(row.get(), index))) : "";
 }
 
-// SQLITE_DONE, or why a row can't be read; the texts before it are there.
+// Returns SQLITE_DONE, or why a row can't be read; `texts` has all rows before it.
 int ReadRows(sqlite3* connection, std::string_view sql, SavedTexts& texts) {
     auto row = Prepare(connection, sql);
     if (!row) return sqlite3_errcode(connection);
@@ -51,7 +51,7 @@ int ReadRows(sqlite3* connection, std::string_view sql, SavedTexts& texts) {
     return result;
 }
 
-// SQLITE_DONE, or what is wrong.
+// Returns SQLITE_DONE, or what is wrong.
 int CheckPages(sqlite3* connection) {
     auto check = Prepare(connection, "PRAGMA quick_check(1)");
     if (!check) return sqlite3_errcode(connection);
@@ -59,7 +59,8 @@ int CheckPages(sqlite3* connection) {
     return result != SQLITE_ROW ? result : Column(check, 0) == "ok" ? SQLITE_DONE : SQLITE_CORRUPT;
 }
 
-// All other results speak of the moment, not of the file. A plain error is a table or a column that isn't there.
+// All other results may be temporary, and say nothing about the file. SQLITE_ERROR means that the table or a column is
+// missing.
 bool SpeaksOfDamage(int result) {
     return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
 }
@@ -82,13 +83,13 @@ bool WriteTogether(sqlite3* connection, const SavedTexts& texts, DatabaseFile::W
 
 files::path Beside(const files::path& path, std::string_view ending) { return path.string() + std::string(ending); }
 
-// Or missing.
+// Also true if the file is missing.
 bool IsEmpty(const files::path& path) {
     std::error_code error;
     return files::file_size(path, error) == 0 || error == std::errc::no_such_file_or_directory;
 }
 
-// What is kept beside the store as of this sort, the oldest first.
+// The files of this sort (".damaged-" or ".other-") that are kept beside the store, the oldest first.
 std::set<std::string> KeptFiles(const files::path& path, std::string_view sort) {
     std::error_code error;
     std::set<std::string> kept;
@@ -100,7 +101,7 @@ std::set<std::string> KeptFiles(const files::path& path, std::string_view sort) 
     return kept;
 }
 
-// A path as part of an address, where these characters would end it.
+// Escapes the characters that would otherwise have a meaning in the address to open.
 std::string Escape(const std::string& path) {
     std::string escaped;
     for (char c : path) escaped += c == '%' ? "%25" : c == '?' ? "%3f" : c == '#' ? "%23" : std::string(1, c);
@@ -137,7 +138,7 @@ SavedTexts DatabaseFile::Load() {
     if (!files::exists(path_, error) && !error && IsEmpty(JournalPath())) return texts;
     // SQLite would throw away the journal of an empty file.
     if (!IsEmpty(path_)) {
-        // One failed reading can look like damage, so that has to show twice.
+        // A single failed read can look like damage, so damage has to show twice.
         constexpr int readings = 5;
         int damages = 0;
         for (int reading = 1; reading <= readings && state_ != State::Sound && damages < 2; ++reading) {
@@ -169,17 +170,17 @@ DatabaseFile::State DatabaseFile::Read(SavedTexts& texts, Journal journal) const
     if (result == SQLITE_DONE) result = CheckPages(connection);
     if (result == SQLITE_DONE) return State::Sound;
     if (!SpeaksOfDamage(result)) return texts.clear(), State::OutOfReach;
-    // Else a file that is too short isn't read at all.
+    // Without this, SQLite doesn't read a truncated file at all.
     Execute(connection, "PRAGMA writable_schema=ON");
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts);
-    // What lies behind a damaged place can be reached from the other end.
+    // Rows behind a damaged place can be reached from the other end.
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid DESC", texts);
     return State::ToBeMade;
 }
 
 bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     if (IsOutOfReach()) return false;
-    // Open before it is looked at, so that no other file comes in between unseen.
+    // Open the file before looking at it, so that it can't be replaced unnoticed in between.
     if (state_ == State::Sound && !connection_) connection_ = Open(path_, "mode=rw");
     if (state_ == State::Sound && IsSomebodyElses()) LeaveToOthers();
     const bool isWritten = state_ == State::Sound && WriteIn(texts, mode);
@@ -190,17 +191,18 @@ bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
     if (!connection_) connection_ = Open(path_, "mode=rw");
     const bool isWritten = WriteTogether(connection_.get(), texts, mode);
     if (isWritten) {
-        // SQLite takes a damaged journal for a shorter one and says nothing, so no progress is left lying in it.
+        // SQLite silently takes a damaged journal for a shorter one, so leave no progress in it.
         sqlite3_wal_checkpoint_v2(connection_.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     } else {
         auto error = sqlite3_errcode(connection_.get());
         Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
                    sqlite3_errmsg(connection_.get()));
-        // The folder may take a new file where the old one isn't ours to change.
+        // Even if we may not change the old file, the folder may take a new one.
         if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_READONLY) state_ = State::ToBeMade;
     }
     const auto found = Look(path_);
-    // Then the texts have gone into a file that has no name any more, and this one is of somebody else.
+    // If the file has moved, the texts have gone into one that no longer has a name, and the file found here is
+    // somebody else's.
     const bool hasMoved = HasMoved();
     if (hasMoved)
         LeaveToOthers();
@@ -246,14 +248,15 @@ bool DatabaseFile::KeepOldFile() {
     if (!files::exists(path_, error) && IsEmpty(JournalPath())) return true;
     const bool isOtherSave = IsSomebodyElses() && HoldsSoundSave();
     const std::string_view sort = isOtherSave ? ".other-" : ".damaged-";
-    // Their numbers are the seconds in which they were kept, so that they lie in order, also beside a wrong clock.
+    // Numbered by the current time in seconds, but always above the earlier ones: a wrong clock doesn't change their
+    // order.
     std::int64_t number = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
     for (auto& name : KeptFiles(path_, sort))
         number = std::max(number, ReadNumber<std::int64_t>(name.substr(name.rfind('-') + 1)).value_or(0) + 1);
     const auto kept = Beside(path_, fmt::format("{}{}", sort, number));
     for (auto* ending : {"", "-wal"}) {
         if (!files::exists(Beside(path_, ending), error)) continue;
-        // A second name costs no space and leaves no moment without a file.
+        // A hard link costs no space and leaves no moment without a file.
         files::create_hard_link(Beside(path_, ending), Beside(kept, ending), error);
         if (error) files::copy_file(Beside(path_, ending), Beside(kept, ending), error);
         if (!error) continue;
@@ -268,7 +271,7 @@ bool DatabaseFile::KeepOldFile() {
     return true;
 }
 
-// As one that another device or a backup has put here.
+// Whether the file is a sound save, such as another device or a backup may have put here.
 bool DatabaseFile::HoldsSoundSave() const {
     SavedTexts texts;
     return Read(texts, Journal::Read) == State::Sound && !texts.empty();
@@ -284,7 +287,7 @@ void DatabaseFile::ForgetOldestKept(std::string_view sort) const {
         for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);
 }
 
-// A copy that holds the same is as good, and would only push out what is kept of others.
+// A file with the same content counts as ours: if it were kept aside, it would only push out older ones that differ.
 bool DatabaseFile::IsSomebodyElses() {
     const auto found = TracesOf(path_);
     if (!found || !leftBehind_.traces) return false;
@@ -293,7 +296,7 @@ bool DatabaseFile::IsSomebodyElses() {
     return found == Traces{} || Look(path_).content != leftBehind_.content;
 }
 
-// The file that the connection has open was deleted or replaced.
+// Whether the file that the connection has open was deleted or replaced.
 bool DatabaseFile::HasMoved() const {
     int hasMoved = 0;
     if (connection_) sqlite3_file_control(connection_.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);

@@ -16,29 +16,29 @@ namespace mapwright {
 // Record ids with their JSON texts.
 using SavedTexts = std::map<std::string, std::string, std::less<>>;
 
-// The file of the save store. Where it is missing, damaged or somebody else's work, the next write makes it anew in one
-// step, and what stood there is kept beside it: as "damaged", or as "other" if it is a sound save of somebody else.
+// The file of the save store. If it is missing, damaged or was written by somebody else, the next write replaces it in
+// one step and keeps the old file beside it: as "damaged", or as "other" if it is a sound save of somebody else.
 class DatabaseFile {
 public:
     explicit DatabaseFile(std::filesystem::path path) : path_(std::move(path)) {}
 
     // Everything that can still be read. Nothing on the disk changes.
     SavedTexts Load();
-    // The last Load was kept from reading, as by a lack of rights or a failing disk. That says nothing of what the file
-    // holds, so nothing is written until a Load succeeds.
+    // Whether the last Load couldn't read the file, as without permission or on a failing disk. The file may still hold
+    // a good save, so nothing is written until a Load succeeds.
     bool IsOutOfReach() const { return state_ == State::OutOfReach; }
 
     enum class WriteMode { Some, All };
-    // After any end of the process the file holds either all of these texts or none of them.
+    // However the process ends, the file holds either all of these texts or none of them.
     bool Write(const SavedTexts& texts, WriteMode mode);
 
-    // The name under which the first save of somebody else is kept, if this game has found one.
+    // The name of the file that keeps somebody else's save, the first one found in this run; empty if there was none.
     const std::string& OtherSave() const { return otherSave_; }
 
     // Whether the next write has to bring all texts.
     bool NeedsAllTexts() const { return state_ == State::ToBeMade; }
 
-    // Our own reader understands the text and needs none of its liberties for that, so others understand it too.
+    // Whether any JSON reader understands the text, and not only our own, which is lenient.
     static bool IsStrictJson(std::string_view text);
 
 private:
@@ -48,13 +48,14 @@ private:
     using Connection = std::unique_ptr<sqlite3, Close>;
 
     enum class State { ToBeMade, Sound, OutOfReach };
-    // What differs once somebody else has deleted, replaced or touched a file. All zero for one that is gone.
+    // Properties of a file that change when somebody else deletes, replaces or touches it. All zero if the file is
+    // gone.
     using Traces = std::array<std::int64_t, 5>;
     struct Sight {
-        std::optional<Traces> traces;  // nothing where nobody may look
+        std::optional<Traces> traces;  // nothing if the file can't be examined
         std::size_t content = 0;       // its hash
     };
-    // A journal that a kill has left belongs to the file, unless another one was put in that one's place.
+    // A journal that a killed game has left belongs to the file, unless the file has been replaced since.
     enum class Journal { Read, Ignored };
 
     static Connection Open(const std::filesystem::path& path, std::string_view access);
@@ -74,7 +75,7 @@ private:
     std::filesystem::path path_;
     Connection connection_;
     State state_ = State::ToBeMade;
-    Sight leftBehind_;  // by this game
+    Sight leftBehind_;  // the file as this game last read or wrote it
     std::string otherSave_;
 };
 

@@ -12,7 +12,7 @@ namespace {
 constexpr auto pauseAfterFailure = std::chrono::seconds(15);
 constexpr std::string_view otherSaveRecord = "otherSave";
 
-// The first character of a state text that stands in no JSON text.
+// Finds the first ';' that isn't part of a JSON string: it ends a record of a state text.
 std::size_t EndOfRecord(std::string_view state) {
     bool isQuoted = false;
     for (std::size_t at = 0; at < state.size(); ++at) {
@@ -46,7 +46,7 @@ DatabaseService::~DatabaseService() {
 void DatabaseService::RequireSave() {
     std::lock_guard lock(mutex_);
     if (!isOutOfReach_) return;
-    // Nothing has ever been waiting, so the writer hasn't touched the file.
+    // Nothing has been waiting to be written so far, so the writer thread hasn't touched the file.
     texts_ = file_.Load();
     if (file_.IsOutOfReach()) throw std::runtime_error("The save can't be read");
     isOutOfReach_ = false;
@@ -119,7 +119,7 @@ std::string DatabaseService::OtherSave() const {
 
 void DatabaseService::ForgetOtherSave() { Write({{std::string(otherSaveRecord), "{}"}}); }
 
-// Here, since the last write of a game may be the one that finds it.
+// Called after each write, since even the last one of a run may find such a save.
 void DatabaseService::NoteOtherSave() {
     if (file_.OtherSave().empty() || std::exchange(isOtherSaveNoted_, true)) return;
     Change(std::string(otherSaveRecord), Json::Object({{"name", file_.OtherSave()}}).Write());
@@ -194,7 +194,7 @@ bool DatabaseService::OverwriteData(std::string_view state) {
     const auto present = ReadAll();
     auto isKnown = [&](auto& record) { return present.contains(record.first); };
     if (texts.empty() || (!present.empty() && std::ranges::none_of(texts, isKnown))) return false;
-    // What was played until now is kept, with all that was kept before.
+    // Keep the present save, and all those that were kept before.
     if (!present.empty()) KeepSaveAside(*this, "", "Another save was loaded");
     for (auto& [id, text] : ReadAll())
         if (IsKeptSave(id)) texts.insert_or_assign(id, text);

@@ -15,9 +15,9 @@ namespace mapwright {
 
 // The one store of the player's progress: a JSON text under each record id, in the file "UserData.db".
 //
-// The file is read once, when the game starts. From then on the texts in memory are the truth for reads, and a writer
-// thread brings every change to the file, in order, each batch in one transaction: what was written together is found
-// together after any end of the process. What can't be written is kept and tried again.
+// The file is read once, when the game starts. From then on reads use the texts in memory, and a writer thread brings
+// every change to the file, in order, each batch in one transaction: however the process ends, texts that were written
+// together are found together. What can't be written is kept and tried again.
 class DatabaseService {
 public:
     explicit DatabaseService(const std::filesystem::path& folder);
@@ -25,16 +25,16 @@ public:
     DatabaseService(const DatabaseService&) = delete;
     DatabaseService& operator=(const DatabaseService&) = delete;
 
-    // Stops with a message as long as the file is out of reach: nobody may play on in place of a save that is there.
-    // Until then all records read as new ones and none is kept.
+    // Throws as long as the file is out of reach, so that no new game takes the place of a save that exists. If it was
+    // out of reach at startup, all records read as new ones until this succeeds, and no changes are kept.
     void RequireSave();
 
     std::optional<std::string> TryReadRaw(std::string_view id) const;
     SavedTexts ReadAll() const;
 
-    // Texts that are no finished JSON document are refused with a log line, and so are the others of their batch.
+    // If one of the texts isn't a complete JSON document, the whole batch is refused with a log line.
     bool WriteRaw(SavedTexts texts);
-    // For texts that come straight from a record.
+    // The same without that check, for texts that come straight from a record.
     void Write(SavedTexts texts);
     // Reads see this text at once, but the file gets it only together with those of the next Write, or with a Flush.
     void Hold(std::string id, std::string text);
@@ -44,8 +44,8 @@ public:
     // The file has refused several attempts in a row, as on a full disk.
     bool KeepsFailing() const;
 
-    // The name under which a save is kept that somebody else, like another device, had put in place of this one. It
-    // stays in the store until the player was told.
+    // The name of the file that keeps a save which somebody else, like another device, had put in place of this one;
+    // empty if there is none. The store remembers it until the player has been told.
     std::string OtherSave() const;
     void ForgetOtherSave();
 
@@ -57,7 +57,8 @@ public:
     void ClearDatabase();
     // Counts the replacements of the whole store: records that were read before one must not be written after it.
     int Edition() const;
-    // Its owners read all records anew: what they had before has been converted.
+    // Call this after converting stored texts: owners that have read a record before aren't saved until they have read
+    // it again, see SaveService::ReadRestoredRecords.
     void BeginEdition();
 
 private:

@@ -17,7 +17,8 @@ struct GameStateData {
     bool isNoAdsButtonAvailable = false;
     std::int32_t totalOpenSector = 1;
     std::int32_t totalOpenQuests = 0;
-    bool isGuideWarehouseGold = false;  // this and the next: the tutorial has granted its coins or crystals
+    // Down to isHubSummoningGuideCrystal: whether a tutorial has granted its coins or crystals.
+    bool isGuideWarehouseGold = false;
     bool isGuidMainGold = false;
     bool isGuidWoodFactoryGold = false;
     bool isGuideOpenSectorGold = false;

@@ -10,15 +10,15 @@
 
 namespace mapwright {
 
-// What the game notes beside its state, so that it doesn't begin anew with each start to measure, to ask and to wait.
+// What the game notes beside its state, so that its measurements, questions and waits continue after a restart.
 struct GameStateNotes {
     IncomeCount incomeCount;
-    std::vector<std::int32_t> untoldSectors;  // of this level: bought, but the features haven't heard of them yet
-    std::int32_t openHexesOnLevelCount = 0;   // by the player himself
-    std::int32_t secondsOnLevelCount = 0;     // in which he played on, undisturbed
-    std::int64_t lastOfferTime = 0;           // when one last opened its window unasked
-    std::map<std::string, std::int64_t, std::less<>> greetedEvents;  // when the run began of which each told last
-    std::int32_t closedRateUsCount = 0;                              // without a rating
+    std::vector<std::int32_t> untoldSectors;  // of this level: bought, but not yet announced to the features
+    std::int32_t openHexesOnLevelCount = 0;   // by the player
+    std::int32_t secondsOnLevelCount = 0;     // of undisturbed play
+    std::int64_t lastOfferTime = 0;           // when an offer last opened its window unasked
+    std::map<std::string, std::int64_t, std::less<>> greetedEvents;  // by event: the start of the run last announced
+    std::int32_t closedRateUsCount = 0;                              // closed without a rating
 
     void Fields(auto& field) {
         field("incomeCount", incomeCount);

@@ -6,10 +6,10 @@
 
 namespace mapwright {
 
-// What a map's cities have earned of late, without boosts. A visit goes on where the one before it ended.
+// What a map's cities have earned recently, without boosts. Each visit continues where the last one ended.
 struct IncomeCount {
     double seconds = 0;           // since the last sample
-    Amount coins = 0;             // that were earned in them
+    Amount coins = 0;             // earned in these seconds
     std::vector<Amount> samples;  // coins per minute, from the first sale on, the latest last
 
     void Fields(auto& field) {

@@ -8,7 +8,7 @@ namespace mapwright {
 namespace {
 
 constexpr std::string_view prefix = "keptAside.";
-// A fault that comes back at each start must not fill the disk: from this one on, only the newest is kept.
+// A fault that comes back at each start must not fill the disk: this last number is overwritten again and again.
 constexpr int lastNumber = 20;
 
 }  // namespace

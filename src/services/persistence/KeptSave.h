@@ -9,7 +9,7 @@ namespace mapwright {
 
 class DatabaseService;
 
-// The whole save as it was when the game found a record that it couldn't use. It lies in the store as "keptAside.1",
+// The whole save as it was when the game found a record that it couldn't use. It is in the store as "keptAside.1",
 // "keptAside.2" and so on, where support finds it.
 struct KeptSave {
     std::string record;
@@ -25,7 +25,7 @@ struct KeptSave {
 
 bool IsKeptSave(std::string_view id);
 
-// Gives the id under which the save is kept. It reaches the file no later than what replaces it.
+// Returns the id under which the save is kept. The copy reaches the file no later than the texts that replace the save.
 std::string KeepSaveAside(DatabaseService& database, std::string_view record, std::string_view reason);
 
 }  // namespace mapwright

@@ -4,13 +4,14 @@
 
 namespace mapwright {
 
-// A SaveSlot for what belongs to one level: its record begins anew with the next one, be it the same level again.
+// A SaveSlot for a record that belongs to one level: it starts afresh with the next level, even if that is the same one
+// again.
 //
 //     LevelSlot<FoundShells> data{saves, level, "foundShells"};  // `PlayedLevel& level` comes from the constructor
 //     ++data->count;
 //     *data = {};
 //
-// The record names a text `currentLevelName` among its fields, which the slot keeps. Each map has a record of its own.
+// The record needs a text field `currentLevelName`, which the slot fills. Each map has a record of its own.
 template <class Record>
 class LevelSlot {
 public:
@@ -30,7 +31,7 @@ public:
     Record* operator->() { return &*slot_; }
     const Record* operator->() const { return &*slot_; }
 
-    // As those of SaveSlot.
+    // The same as in SaveSlot.
     void BeforeSave(std::function<void()> copyLiveState) {
         slot_.BeforeSave([this, copyLiveState = std::move(copyLiveState)] {
             if (copyLiveState) copyLiveState();
@@ -43,7 +44,7 @@ public:
     }
     void KeepAside(std::string_view reason) { slot_.KeepAside(reason); }
 
-    bool HasBegunAnew() const { return hasBegunAnew_; }  // as the slot was made
+    bool HasBegunAnew() const { return hasBegunAnew_; }  // whether the record was new when the slot was made
 
 private:
     void NameLevel() { slot_->currentLevelName = level_.Name(); }

@@ -29,8 +29,8 @@ private:
     SaveSlot<MainOfflineTimeData> data_;
 };
 
-// How long the player was away from this map. While a scene starts it tells the whole time; from one second after
-// StartLogic on the player counts as present. Who has never been there was never away.
+// How long the player was away from this map. While a scene starts, this is the whole absence; from one second after
+// StartLogic, the player counts as present. If the player has never been on this map, the absence is 0.
 class OfflineInfoService {
 public:
     OfflineInfoService(IOfflineTimeDataProvider& provider, const TimeService& time);

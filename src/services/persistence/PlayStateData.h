@@ -104,11 +104,11 @@ struct MapChestData {
 // The progress on the current level, as the main map stores it.
 struct PlayStateData {
     std::string currentLevelName;   // the level that this record belongs to
-    std::string finishedLevelName;  // in its place once the level is over
+    std::string finishedLevelName;  // set instead once the level is over
     ThreadSafeList<CtHexData> openTiles;
     ThreadSafeList<ConnectionData> connections;  // in the order they were made
     ThreadSafeList<BuildingData> buildings;
-    std::int32_t lastUnlockedSector = 0;  // where none is saved, the open hexes tell
+    std::int32_t lastUnlockedSector = 0;  // 0 if not saved: it then follows from the open hexes
     std::int32_t rocketCurrentTask = 0;
     ThreadSafeList<QuestData> quests;
     std::int32_t completedQuestsAmount = 0;

@@ -5,7 +5,8 @@
 namespace mapwright {
 namespace {
 
-// Where the map's record names no level, the game is new, or the record is lost, which must cost no other.
+// If the map's record names no level at all, the game is new or that record was lost, which must not cost the level's
+// other records.
 bool HasJustBegun(std::string_view level, const PlayStateData& map) {
     if (map.currentLevelName.empty()) return !map.finishedLevelName.empty();
     return !IsSameLevel(map.currentLevelName, level);

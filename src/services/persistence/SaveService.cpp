@@ -50,7 +50,7 @@ std::string SaveService::Read(std::string_view id) const {
     return database_.TryReadRaw(id).value_or(std::string(Constants::Database::EMPTY_JSON));
 }
 
-// All records are kept, since nobody knows which of the others will follow the one that fell back.
+// Keeps all records: when one has lost something, others may change because of it.
 void SaveService::KeepAside(std::string_view id, std::string_view reason) {
     const auto kept = KeepSaveAside(database_, id, reason);
     Log::Error("SaveService", "{}. JSON: {:.2000}, ID: {}. The save as it was is kept in {}", reason, Read(id), id,
@@ -69,7 +69,7 @@ void SaveService::Load(SavedRecord& record) {
         KeepAside(record.id, error);
 }
 
-// What the record doesn't write again right after it was read.
+// Notes the members of the saved text that the record, having just read it, doesn't write again.
 void SaveService::FindUnknownMembers(SavedRecord& record, const Json& tree) {
     const auto known = Json::Parse(record.Write()).value_or(Json());
     auto unknown = Json::Object();
@@ -113,8 +113,8 @@ void SaveService::SaveOnce(SavedRecord& record) {
     nextPeriodicSave_ = 0;
 }
 
-// Of two owners the first is saved until it is gone. One from before a restore of the whole store isn't until it is
-// read anew.
+// If two owners have the same id, only the first is saved, until it is gone. After the whole store was replaced, an
+// owner isn't saved until it has read its record again.
 bool SaveService::IsCurrent(const SavedRecord& record) const {
     const int edition = database_.Edition();
     auto owner = std::ranges::find_if(

@@ -28,7 +28,8 @@ public:
     // Makes the periodic save when it is due.
     void Tick(double now = UptimeSeconds());
 
-    // After the whole store was replaced, records whose owners outlived the scene are read anew and saved again.
+    // Call this after the whole store was replaced: records whose owners have outlived the scene are read again, and
+    // saved from then on.
     void ReadRestoredRecords();
 
     // The text of a record, whoever owns it; "{}" when there is none.
@@ -48,7 +49,7 @@ private:
 
     DatabaseService& database_;
     std::vector<SavedRecord*> records_;
-    std::map<std::string, Json> unknown_;  // by record: members that only a newer version reads, and that stay
+    std::map<std::string, Json> unknown_;  // by record: members that only a newer version reads, kept for it
     double nextPeriodicSave_;
 };
 

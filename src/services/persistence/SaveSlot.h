@@ -11,7 +11,8 @@ namespace mapwright {
 //     data->completedIds.Add(id);
 //     *data = {};
 //
-// Of a damaged text it takes what fits, and numbers stay within their `Limits`; the save is kept aside as it was.
+// Takes whatever still fits from a damaged text, with numbers within their `Limits`, and keeps the save aside as it
+// was.
 template <class Record>
 class SaveSlot final : SavedRecord {
 public:
@@ -26,15 +27,17 @@ public:
     Record* operator->() { return &record_; }
     const Record* operator->() const { return &record_; }
 
-    // For somebody who lives shorter than the slot and keeps live state for it; end it with {}.
+    // Sets the function that copies live state into the record before each save. If the owner of that state ends before
+    // the slot, it has to call this with {}.
     void BeforeSave(std::function<void()> copyLiveState) { beforeSave = std::move(copyLiveState); }
-    // For an owner who outlives scenes and keeps live state: the record was read anew, from a restored store.
+    // For owners that outlive scenes: sets the function that takes live state from the record again, after it was read
+    // from a restored store.
     void AfterRestore(std::function<void()> takeLiveState) { afterRestore = std::move(takeLiveState); }
 
     // Stores this record now. It reaches the file at the end of the frame, together with all others.
     void Save() { SaveOnce(); }
 
-    // Call it before dropping what the record names and the game doesn't have, like a level or a building.
+    // Call this before dropping something that the record names but the game doesn't have, like a level or a building.
     void KeepAside(std::string_view reason) { KeepSaveAside(reason); }
 
 private:

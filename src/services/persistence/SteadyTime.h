@@ -5,17 +5,18 @@ namespace mapwright {
 
 class TimeService;
 
-// Keeps a wrong clock out of the game. A device whose battery was empty may wake up years ago, and a slip of the finger
-// sets it years ahead: then the game's time goes on from where it was left, whole days beside the device's clock, so
-// that midnight stays midnight. As soon as the clock is right again, the game follows it as if nothing had been.
+// Protects the game from a wrong clock. A device whose battery was empty may wake up years in the past, and a slip of
+// the finger can set it years ahead: then the game's time continues from where it was left, whole days apart from the
+// device's clock, so that midnight stays midnight. As soon as the clock is right again, the game follows it as if
+// nothing had happened.
 //
-// A clock that is ahead by less than three years passes for an absence. If it then shows a moment within that absence,
+// A clock that is ahead by less than three years passes for an absence. If it later shows a moment within that absence,
 // there was none, and the game's time goes back.
 class SteadyTime {
 public:
     SteadyTime(SaveService& saves, TimeService& time);
 
-    void StartLogic();  // a map is played, so from now on its time is saved
+    void StartLogic();  // a map is played: from now on the game's time is saved
 
     std::int64_t Lead() const { return lead_; }  // of the game's time over the device's clock, in seconds
 
@@ -25,7 +26,7 @@ private:
         std::int64_t lead = 0;      // of the game's time over the device's clock then
         // The last absence of more than a day, in the game's time, or the last two if they lie close together.
         std::int64_t leftAt = 0, backAt = 0;
-        std::int64_t lastLeftAt = 0;  // for the later one of them
+        std::int64_t lastLeftAt = 0;  // when the later one of them began
 
         void Fields(RecordFields& field);
     };

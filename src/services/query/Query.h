@@ -7,12 +7,12 @@
 //                        .FirstOrDefault();
 //     for (auto& building : From(buildings).Where(isOpen)) ...
 //
-//  - Nothing is read before somebody asks for elements, and then each is read, tested and projected once, one by one.
-//  - A query is a value that remembers what to ask. Every use walks the collection anew and sees its elements as they
-//    are at that moment. Once something is added to the collection or taken out of it, ask with a new query.
-//  - Only OrderBy and what returns a list allocate.
-//  - Functions get the element and, if they take a second argument, its position. Members do as well:
-//  Select(&Card::id).
+//  - Nothing is read until elements are asked for; then each is read, tested and projected once, one by one.
+//  - A query is a value that can be used repeatedly. Each use walks through the collection again and sees its elements
+//    as they are at that moment. After elements were added or removed, make a new query.
+//  - Only OrderBy, AsEnumerable and what returns a list allocate.
+//  - Functions get the element. Those of Where, Select and ForEach may take its position as a second argument. Members
+//    work too: Select(&Card::id).
 
 #include <algorithm>
 #include <functional>
@@ -32,8 +32,8 @@ namespace mapwright {
 
 namespace query_detail {
 
-// A stage gives the address of its next element, and null at the end. Its Reference is T& when the elements live in a
-// collection, and T when they are made on the way; these live in the stage until the next one is asked for.
+// A stage gives the address of its next element, and null at the end. Its Reference is T& if the elements live in a
+// collection, and T if they are made on the way; a Place then holds the latest one.
 template <class Reference>
 class Place {
 public:
@@ -244,8 +244,8 @@ private:
 
 }  // namespace query_detail
 
-// A query of any making, for interfaces that can't be templates: AnyQuery<const Card&> of cards that live in a
-// collection, AnyQuery<Card> of cards that are made on the way.
+// A query with any stages, for interfaces that can't be templates: AnyQuery<const Card&> for cards that live in a
+// collection, AnyQuery<Card> for cards that are made on the way.
 template <class Reference>
 using AnyQuery = Query<query_detail::Hidden<Reference>>;
 
@@ -310,8 +310,8 @@ public:
         return count;
     }
 
-    // The first element, or something that is false: a pointer to an element that lives in a collection, an optional
-    // with a made one; an element that is a pointer is given as it is.
+    // The first element, or a value that is false if there is none. An element that lives in a collection is returned
+    // as a pointer to it, one that is made on the way as an optional, and one that is a pointer itself as it is.
     auto FirstOrDefault() const {
         auto walk = NewWalk();
         auto* element = walk.Next();
@@ -326,14 +326,14 @@ public:
     auto FirstOrDefault(Predicate predicate) const {
         return Where(std::move(predicate)).FirstOrDefault();
     }
-    // Any of the elements, all equally likely; like FirstOrDefault when there is none.
+    // A random element, all equally likely; in the form in which FirstOrDefault returns one.
     auto GetRandom() const {
         auto walk = NewWalk();
         if constexpr (requires { walk.Skip(0); }) {
             walk.Skip(Random::Range(0, static_cast<int>(walk.Size())));
             return Query(std::move(walk)).FirstOrDefault();
         } else {
-            // The place of each further element is taken with the right chance, so one walk is enough.
+            // Each further element replaces the chosen one with the right probability, so one walk is enough.
             std::conditional_t<std::is_lvalue_reference_v<Reference>, Element*, std::optional<Value>> chosen{};
             for (int seen = 1; auto* element = walk.Next(); ++seen) {
                 if (Random::Range(0, seen) != 0) continue;
@@ -379,7 +379,7 @@ public:
     }
     ThreadSafeList<Value> ToThreadSafeList() const { return ToVector(); }
 
-    // For `for` loops only: made elements live in the iterator, so it stays where it is.
+    // For `for` loops only: elements made on the way live in the iterator, so it can't be copied.
     class Iterator {
     public:
         explicit Iterator(const Stage& stage) : walk_(stage), element_(walk_.Next()) {}
@@ -401,7 +401,7 @@ private:
     Stage stage_;
 };
 
-// From the last element to the first. The action may remove the element that it is given.
+// Calls the action for each element, the last one first. It may remove the element that it is given.
 template <class List, class Action>
 void ForEachReverse(List& list, Action action) {
     for (auto index = std::size(list); index-- > 0;) action(list[index]);

@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// The list of saved records: a vector with the operations that their owners edit it with. Only the main thread touches
-// records, so it needs no lock; who calls strangers while walking a list walks its Snapshot.
+// The list type of saved records: a vector with the operations that their owners need. Only the main thread touches
+// records, so it needs no lock. Loops that call other code, which may change the list, walk through its Snapshot.
 template <class T>
 class ThreadSafeList : public std::vector<T> {
 public:

@@ -11,8 +11,8 @@ struct DeviceEvents;
 struct PublisherSettings;
 struct PurchasingManager;
 
-// There is nobody here who sells ads, so this shows screens in their place. They count down; an interstitial can be
-// skipped, a rewarded one left early, which earns nothing.
+// Shows placeholder screens, since nobody provides ads here. They count down; an interstitial can be skipped, and a
+// rewarded ad left early, which earns nothing.
 class AdsManager : public IAdsManager {
 public:
     static constexpr int secondsToWatch = 5;
@@ -27,12 +27,12 @@ public:
     bool ShowInterstitial(std::string_view placement) override;
     bool IsRewardedAvailable(std::string_view placement) override;
     void ShowRewardedVideo(std::string_view placement) override;
-    // A banner also takes that the player was once asked to rate the game.
+    // A banner also requires that the player was once asked to rate the game.
     bool MayShowBanner() const override;
     void ShowBanner() override;
     void HideBanner() override;
 
-    // Why the player sees an ad now, or nothing.
+    // The placement of the ad that is shown now; empty if there is none.
     std::string_view ShownPlacement() const { return screen_ ? std::string_view(placement_) : ""; }
 
 private:
@@ -44,9 +44,9 @@ private:
     const PurchasingManager& purchases_;
     const PublisherSettings& settings_;
     Handle<Node> screen_, banner_;
-    std::string placement_;  // of the latest
+    std::string placement_;  // of the latest ad
     double lastTimeShowAd_;
-    // Who leaves the game after an ad has earned its reward too, and gets it before all others hear that he leaves.
+    // Raised before others hear that the player leaves the game: after an ad was watched, leaving earns its reward too.
     Event<> playerLeaves_;
     Scope scope_;
 };

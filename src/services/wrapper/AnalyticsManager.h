@@ -15,16 +15,16 @@ namespace mapwright {
 class Files;
 class GDPRManager;
 
-// What is told to those who study how the game is played: an operation with named arguments.
+// What is reported to analytics: an operation with named arguments.
 struct AnalyticsCall {
     std::string_view operation;
     Json::Members arguments;
     std::string Line() const;  // trackEvent {"eventName":"offers","eventExtra1":"spring"}
 };
 
-// The tracking operations; UnusedAnalytics.h has those for which the game has nothing to tell. On this device they make
-// the lines of analytics.log, beside the player's saves; after he has withdrawn his consent they are dropped. Extra
-// data is an object and travels as its text.
+// The tracking operations; UnusedAnalytics.h has those that the game doesn't use. On this device, each writes a line to
+// analytics.log, beside the player's saves; once the player has withdrawn consent, they do nothing. Extra data is an
+// object and is sent as its text, except for chunks.
 class AnalyticsManager {
     using Text = std::string_view;
 

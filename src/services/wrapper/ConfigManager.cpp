@@ -27,7 +27,8 @@ struct Versions {
     void Fields(auto& field) { field("Versions", versions); }
 };
 
-// What was fetched last, for starts without a network. Another version of the game gets documents of its own.
+// The document that was fetched last, for starts without a network. Another version of the game doesn't use it, since
+// the service may have another document for that.
 struct KeptDocument {
     std::string applicationVersion;
     Json document;
@@ -37,7 +38,7 @@ struct KeptDocument {
     }
 };
 
-// Each value stays in the line in which it was read, so that whoever is told of a slip finds it there.
+// Keeps each value in the line where it was read, so that the lines named in the log are right.
 void AppendInItsLine(std::string& out, int& line, const Json& value) {
     for (; line < value.Line(); ++line) out += '\n';
     const bool isObject = value.IsObject();
@@ -67,8 +68,8 @@ Json AsText(const Json& document) {
     return text;
 }
 
-// Takes over what the document sets. A field that doesn't fit, or that nobody knows, costs itself and a line in the
-// log. Documents travel as texts, but who writes a file by hand may write them as they are.
+// Takes over what the document sets. A field that doesn't fit or is unknown is skipped and logged. Fields that hold
+// documents are texts, but a file written by hand may also contain the documents as they are.
 void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view source) {
     auto& settings = document["game_settings"];
     if (!settings.IsObject() && !settings.IsNull())
@@ -86,7 +87,7 @@ void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view
     }
 }
 
-// A simple service answers all questions alike, also the one for versions. Whatever else it says is misspelt.
+// Warns of misspelt parts. "Versions" isn't one, since a simple service may give the same answer to every request.
 void TellOfUnknownParts(const Json& answer) {
     const Json* const parts[] = {answer.Find("runtime"), answer.Find("game_settings"), answer.Find("game_messages"),
                                  answer.Find("Versions")};
@@ -131,7 +132,7 @@ void ConfigManager::TakeOver(const Json& fetched) {
     version_ = settings_.applicationVersion + "." + fetched["runtime"]["segment"].AsText().value_or("0");
 }
 
-// In a moment in which they can't be read, other numbers would cost the player what he has.
+// While the shipped numbers can't be read, playing with different ones would cost the player what they have.
 void ConfigManager::RequireShipped() {
     if (shipped_) return;
     shipped_ = KwoWrapperGameConfig::TryLoad(files_);
@@ -150,7 +151,7 @@ std::string ConfigManager::Address(std::string_view place, WebFields query) cons
 
 Flow<bool> ConfigManager::Fetch() {
     if (settings_.configurationService.empty()) co_return false;
-    WebFields device;  // told only with his consent
+    WebFields device;  // sent only with the player's consent
     if (consent_.GetGdprStatus())
         device = {{"device_id", DeviceId(preferences_)}, {"idfa", IdfaDataProvider::GetIdfa()}};
     const auto read = std::make_shared<std::optional<Json>>();

@@ -26,19 +26,19 @@ public:
     // The game's version and the number of its configuration: "1.12.0.4".
     const std::string& GetConfigVersion() const { return version_; }
     bool IsDebugUser() const;
-    // Fails while the numbers that the game is shipped with can't be read; tries that again first.
+    // Throws if the numbers that the game ships with can't be read, after trying again.
     void RequireShipped();
 
-    // The versions that this device may ask for, and asking for one of them. False when the service doesn't give
-    // that one.
+    // The versions of the configuration that this device may ask for, and a request for one of them. It gives false if
+    // the service doesn't provide that one.
     Flow<std::vector<std::string>> GetConfigVersions();
     Flow<bool> SetConfigVersion(std::string version);
 
-    // The question that is asked as the game starts. Who reads values only once waits for it.
+    // The request that is made at startup. Code that reads values only once has to wait for it.
     RunningFlow FirstFetch() const { return firstFetch_; }
-    // Asks the publisher's service for its newest document. Without its address that is over at once.
+    // Asks the publisher's service for its newest document. Without an address, gives false at once.
     Flow<bool> Fetch();
-    // The whole document, texts and all.
+    // Raised with the whole document, including its texts.
     Event<const Json&> Fetched;
 
 private:

@@ -6,15 +6,15 @@ namespace mapwright {
 class Preferences;
 struct PublisherSettings;
 
-// The advertising id. This device has none, which the platforms write like this.
+// The advertising id. This device has none, which is written as zeros.
 struct IdfaDataProvider {
     static std::string GetIdfa() { return "00000000-0000-0000-0000-000000000000"; }
 };
 
-// Chosen by chance when it is first asked for, and kept: it says nothing about the device or its owner.
+// Chosen at random when it is first asked for, and kept. It says nothing about the device or its owner.
 std::string DeviceId(Preferences& preferences);
 
-// What the device can tell, and the pages that it can open.
+// The device's memory, and the publisher's support page.
 class Common {
 public:
     explicit Common(const PublisherSettings& settings) : settings_(settings) {}
@@ -26,8 +26,8 @@ private:
     const PublisherSettings& settings_;
 };
 
-// In the player's browser; tells whether it opened. An empty address opens nothing and gives a log line, which begins
-// with what the page is.
+// Opens a page in the player's browser, and tells whether it did. An empty address is only logged. Log lines begin with
+// `page`, which says what the page is.
 bool OpenPage(const std::string& address, std::string_view page);
 
 }  // namespace mapwright

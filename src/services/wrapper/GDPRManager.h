@@ -13,9 +13,9 @@ public:
     GDPRManager(Preferences& preferences, const PublisherSettings& settings)
         : preferences_(preferences), settings_(settings) {}
 
-    // Nothing while it isn't known. This game asks everybody alike.
+    // Nothing while it isn't known. Here it is always true: this game asks all players alike.
     std::optional<bool> IsGdprApplicable() const { return true; }
-    // Where nobody can tell any more whether he has withdrawn it, he has.
+    // If preferences were lost, consent counts as withdrawn.
     bool GetGdprStatus() const { return preferences_.GetInt(key, preferences_.HaveLostSome() ? 0 : 1) == 1; }
     void RevokeGdprConsent() { preferences_.SetInt(key, 0); }
     const std::string& GetPrivacyPolicyLink() const { return settings_.privacyPolicy; }

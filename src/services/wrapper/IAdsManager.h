@@ -16,7 +16,7 @@ public:
     virtual bool IsRewardedAvailable(std::string_view placement) = 0;
     // OnRewardedStateClose follows in any case, maybe before this returns.
     virtual void ShowRewardedVideo(std::string_view placement) = 0;
-    virtual bool MayShowBanner() const { return isBannerEnable_; }  // whoever makes room for one asks this
+    virtual bool MayShowBanner() const { return isBannerEnable_; }  // ask this before making room for one
     virtual void ShowBanner() = 0;
     virtual void HideBanner() = 0;
 

@@ -11,24 +11,24 @@ constexpr int Low32(Amount amount) { return static_cast<int>(amount); }
 
 enum class OfferOpenedBy { Player = 1, Game = 2 };
 
-// What the rooms of a map report to its analytics. Hexes, sectors, levels and every change of the wallet are heard by
-// the analytics themselves: nobody reports those.
+// What the rooms of a map report to its analytics. The analytics listen to hexes, sectors, levels and the wallet
+// themselves, so nothing else has to report those.
 class IAnalyticsService {
 public:
     virtual ~IAnalyticsService() = default;
 
-    // A window shows something that is bought in the store, or that an ad brings.
+    // For a window that shows something that the store sells, or that an ad brings.
     virtual void TrackIapOffer(std::string_view productId, std::string_view placement, OfferOpenedBy openedBy) = 0;
     virtual void TrackRewardedOffer(std::string_view placement) = 0;
 
-    // The map's coins. An income names the balance after it; a spending names the balance before it on the main map,
-    // and the one after it on the event's.
+    // The map's coins. `balance` is the one after an income. For a spending, it is the one before it on the main map,
+    // but the one after it on the event's.
     virtual void TrackSoftIncome(std::string_view name, Amount amount, Amount balance) = 0;
     virtual void TrackSoftOutcome(std::string_view name, Amount amount, Amount balance) = 0;
 };
 
-// A timed event that binds its analytics as one of the two classes below hears of its currencies, with the balance
-// after the change.
+// The analytics of a timed event. Bound as one of the two classes below, they hear of each change of its currencies,
+// with the balance after it.
 class IEventAnalyticsService {
 public:
     virtual ~IEventAnalyticsService() = default;
@@ -38,7 +38,7 @@ public:
 class ILostTreasuresAnalytics : public IEventAnalyticsService {};
 class ICtAnalytics : public IEventAnalyticsService {};
 
-// The hub hears of its currencies, with the balance before the change.
+// The hub's analytics. They hear of each change of its currencies, with the balance before it.
 class IHubAnalytics {
 public:
     virtual ~IHubAnalytics() = default;

@@ -32,7 +32,7 @@ void MigrateOldSave(UserDataMigrationService& migration, AnalyticsManager& analy
 
 }  // namespace
 
-// The saves of earlier releases. It stands here because they are completed with what the publisher's documents say.
+// Migrates the saves of earlier releases. This room does it because the publisher's documents complete those saves.
 void InstallMigration(Container& scene) {
     scene.BindResultOf(DescribeGame);
     scene.Bind<UserDataMigrationService>();

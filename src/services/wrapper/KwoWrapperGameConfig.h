@@ -7,19 +7,18 @@ namespace mapwright {
 
 class Files;
 
-// Game values that can be tuned from afar: switches (1 is on), numbers, and JSON texts that each feature reads itself.
+// Game values that can be tuned remotely: switches (1 is on), numbers, and JSON texts that each feature reads itself.
 // Read them where they are used: they can change, see ConfigManager.
 struct KwoWrapperGameConfig {
-    // What the rules were written with: each text is the file of its name in Assets/Config, or empty.
+    // The values that the rules were written with. Each text is the file of its name in Assets/Config, or empty.
     static KwoWrapperGameConfig BuiltIn(const Files& files);
-    // As the game is shipped: tuned like a publisher would do it, by the numbers in Assets/Settings/GameConfig.json and
-    // the documents in the folder GameConfig beside it, which replace those of the same name.
+    // As the game ships: tuned as a publisher would do it, by the numbers in Assets/Settings/GameConfig.json and the
+    // documents in the folder GameConfig beside it, which replace those of the same name.
     static KwoWrapperGameConfig Load(const Files& files);
     static std::optional<KwoWrapperGameConfig> TryLoad(const Files& files);  // nothing while the numbers can't be read
     static std::string ShippedDocument(const Files& files, std::string_view name);  // its address
 
-    // The text in the field of that name. A name without a field stops the game, or nobody could tune what it stands
-    // for.
+    // The text in the field of that name. Throws if there is no such field, since nobody could tune that document.
     const std::string& Document(std::string_view name) const;
 
     std::string captureTerritoriesConfigJson;
@@ -44,8 +43,8 @@ struct KwoWrapperGameConfig {
     std::string ctPriceIncrementAdvisorData;
     std::string sectorIndexPriceMultiplierData;
     float portWindowHintDelay = 1.5f;              // seconds
-    std::int32_t levelChainCycleStartNumber = 2;   // after its last level the chain goes on with this one, from 1
-    std::int32_t lostTreasuresPassCycleIndex = 1;  // after the last pass, from 0
+    std::int32_t levelChainCycleStartNumber = 2;   // the level that follows the last one of the chain, counted from 1
+    std::int32_t lostTreasuresPassCycleIndex = 1;  // the pass that follows the last one, counted from 0
     std::string lostTreasuresExcavationAndResetPrices;
     std::string lostTreasuresMilestoneConfig;
     std::string lostTreasuresGoalsInfo;
@@ -60,8 +59,8 @@ struct KwoWrapperGameConfig {
     std::string commonChestContentInfoJson;
     std::string epicChestContentInfoJson;
     std::string buyResourceExchangeRateJson;
-    std::int32_t epicChestLoopIndex = 24;         // after the last pack, from 0
-    std::int32_t commonChestLoopIndex = 20;       // after the last pack, from 0
+    std::int32_t epicChestLoopIndex = 24;         // the pack that follows the last one, counted from 0
+    std::int32_t commonChestLoopIndex = 20;       // the pack that follows the last one, counted from 0
     float sectorPriceGpmCoefficient = 2;          // weight of the income in the price of a sector
     float buildingUpgradePriceIncrement = 0.02f;  // for each upgrade
     float questGpmBonusCoefficient = 0;           // weight of the income in the coins of a quest
@@ -95,7 +94,7 @@ struct KwoWrapperGameConfig {
     float timeIntervalFreeChest = 24;  // hours
     std::string questCrystalRewardSequence;
     std::int32_t isBannerEnabled = 0;
-    std::int32_t goalsGuideOpenHexesStartCount = 20;  // goals show once more hexes are open
+    std::int32_t goalsGuideOpenHexesStartCount = 20;  // goals show once more hexes than this are open
     std::int32_t showRateUsAfterRegion = 2;           // open sectors
     std::int32_t totalCountOffers = 3;                // running at once
     std::int32_t countOffersInMainScreen = 3;
@@ -106,13 +105,14 @@ struct KwoWrapperGameConfig {
     std::string inventoryUpgradesInfo;
     std::string inGameInAppInfoJson;
 
-    // What opens or starts unasked waits until the player has played on for so long, has touched the map so often, and
-    // has opened so many hexes of a new island. 0 is as soon as the screen is free.
+    // Windows, lessons and ads that come unasked wait until the player has played this long and touched the map this
+    // often since the last one, and has opened this many hexes of a new island. With 0, they come as soon as the screen
+    // is free.
     std::int32_t secondsBetweenInterruptions = 0;
     std::int32_t touchesBetweenInterruptions = 0;
     std::int32_t hexesBeforeInterruptions = 0;
     std::int32_t hoursBetweenOffers = 0;  // whose windows open unasked
-    // Interstitials come only after so many finished islands, and so many minutes of play on a new one.
+    // Interstitials come only after this many finished islands, and this many minutes of play on a new one.
     std::int32_t levelsBeforeInterstitials = 0;
     std::int32_t minutesBeforeInterstitials = 0;
 

@@ -51,8 +51,8 @@ std::set<std::string> ColumnsOf(const auto& messages) {
     return columns;
 }
 
-// Each text that is shipped in one language is there in all, so a misspelt key shows as two that aren't. Where many are
-// missing, somebody has begun to translate.
+// Every text ships in all languages, so a misspelt key shows up as two missing texts. If many are missing in a
+// language, its translation has just begun.
 void NameMissing(const auto& messages) {
     constexpr std::size_t mostSlips = 10;
     for (auto& column : ColumnsOf(messages)) {
@@ -66,12 +66,12 @@ void NameMissing(const auto& messages) {
     }
 }
 
-// Nobody ever reads texts of an unknown language, and those that an editor has saved in another encoding lack letters.
+// Texts of an unknown language are never shown, and those that an editor saved in another encoding lack letters.
 void NameUnreadable(const auto& messages) {
     std::set<std::string> known{"code"};
     for (auto& language : NamesOf(SystemLanguage())) known.insert(ColumnOf(language.value));
     for (auto& column : ColumnsOf(messages)) {
-        const auto level = column.starts_with("text_") ? LogLevel::Warning : LogLevel::Info;  // else it may be a remark
+        const auto level = column.starts_with("text_") ? LogLevel::Warning : LogLevel::Info;  // others may be remarks
         if (!known.contains(column)) Log::Write(level, tag, fmt::format("No language has its texts in \"{}\"", column));
         const auto isForeign = [&](auto& entry) {
             const auto text = entry.second.find(column);
@@ -84,7 +84,7 @@ void NameUnreadable(const auto& messages) {
 
 }  // namespace
 
-// From now on everybody's `Localized` asks here.
+// From now on, all calls of `Localized` end up here.
 LocalizationManager::LocalizationManager(const Files& files, Preferences& preferences, Stage& stage,
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
@@ -98,13 +98,13 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
     if (!isRead && (json || csv)) Log::Warning(tag, "{} is no table of texts", json ? ownJson : ownCsv);
 
     language_ = static_cast<SystemLanguage>(preferences.GetInt(languageKey, static_cast<int>(DeviceLanguage())));
-    // Chinese texts are written in the simplified signs. Whoever may read others gets English.
+    // Chinese texts are written in simplified characters. Players who may read only others get English.
     if (!Speaks(language_) || language_ == SystemLanguage::Chinese || language_ == SystemLanguage::ChineseTraditional)
         language_ = SystemLanguage::English;
     fetching_ = config.Fetched.Connect([this](const Json& document) {
         const bool hasTexts = document.Find("game_messages");
         if (!hasTexts && !files_.ReadData(ownJson)) return;
-        // Those that came with an earlier configuration are withdrawn, if this one has none.
+        // If this configuration has no texts, those that came with an earlier one are withdrawn.
         const auto error = TakeOver(hasTexts ? document : Json::Object({{"game_messages", Json::Array()}}));
         if (!error.empty()) Log::Warning(tag, "{}", error);
     });
@@ -157,7 +157,7 @@ void LocalizationManager::AddShipped(const std::string& address) {
     }
 }
 
-// A table counts as a whole or not at all. An empty cell says nothing.
+// A table counts as a whole or not at all. Its empty cells change nothing.
 bool LocalizationManager::Add(const std::optional<Messages>& messages) {
     if (!messages) return false;
     NameUnreadable(*messages);

@@ -18,9 +18,9 @@ struct PublisherSettings;
 class Stage;
 
 // The texts that players read, by their keys. Each room has a file of {"key": "text"} for each language, like
-// Assets/Texts/uk/hub.json. A table beside the player's saves adds to them and changes them, for those who translate:
-// KwoWrapperLocalization.Json.json, or KwoWrapperLocalization.Csv.csv with a row for each key. So do texts that the
-// publisher's service sends.
+// Assets/Texts/uk/hub.json. Translators can add and change texts with a table beside the player's saves:
+// KwoWrapperLocalization.Json.json, or KwoWrapperLocalization.Csv.csv with a row for each key. Texts from the
+// publisher's service do the same.
 class LocalizationManager {
 public:
     LocalizationManager(const Files& files, Preferences& preferences, Stage& stage, ConfigManager& config);
@@ -29,22 +29,23 @@ public:
     LocalizationManager& operator=(const LocalizationManager&) = delete;
 
     bool Has(std::string_view key) const { return messages_.contains(key); }
-    // The values take the places {1} to {5}; the place of one without a text at all stays. What a language lacks is
-    // told in English, and a key without a text stands for itself.
+    // The values replace {1}, {2} and so on; a null value leaves its place as it is. Falls back to the English text,
+    // then to the key itself.
     std::string GetLocalizedString(std::string_view key, std::span<const std::string_view> values = {}) const;
 
     SystemLanguage GetCurrentLanguage() const { return language_; }
     bool Speaks(SystemLanguage language) const;
-    // Kept for the next time. All texts with a key change at once; whoever joins texts himself listens.
+    // Changes the language, also for the next start. All texts with a key change at once; code that joins texts itself
+    // listens to LanguageChanged.
     void OverrideSystemLanguage(SystemLanguage language);
     Event<SystemLanguage> LanguageChanged;
 
-    // For translators: gets the table beside the saves anew from the publisher's service. Tells what went wrong, if
-    // anything did.
+    // For translators: downloads the table beside the saves again from the publisher's service. Gives what went wrong,
+    // or an empty text.
     Flow<std::string> DownloadLocalization(const PublisherSettings& settings, int sdkVersion);
 
-    // For testers. The publisher's newest texts in that language are added when they come, maybe scenes later; a
-    // language that the game lacks begins then.
+    // For testers. The publisher's newest texts in that language are added when they arrive, perhaps some scenes later;
+    // if the game has no texts in that language, it changes only then.
     void ChangeLanguage(SystemLanguage language, const PublisherSettings& settings);
 
 private:

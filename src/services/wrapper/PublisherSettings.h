@@ -3,14 +3,14 @@
 
 namespace mapwright {
 
-// Where the publisher's services are found. What has no address is not asked for.
+// The addresses of the publisher's services. A service without an address isn't used.
 struct PublisherSettings {
     std::string applicationVersion = "1.12.2";
     std::string appKey;
     std::string configurationService, localizationService;  // they end with a slash
     std::string connectivityCheck;
     std::string privacyPolicy, supportPage, storePage;
-    // From the start, and from the last ad of any kind, to the next one that the player didn't ask for.
+    // The least time from the start, or from the last ad of any kind, to the next one that the player didn't ask for.
     double secondsBetweenAds = 30;
 
     void Fields(auto& field) {

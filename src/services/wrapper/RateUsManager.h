@@ -7,7 +7,7 @@
 namespace mapwright {
 
 // Asks players what they think of the game. There is no store on this device that could ask, so the answers are always
-// false: nothing was shown. Only the fact that the player was asked is kept; it opens the way for banners.
+// false: nothing was shown. Only the fact that the player was asked is kept: banners require it.
 class RateUsManager {
 public:
     static constexpr auto SHOW_RATE_US_DEV_BUILD = "ShowRateUsDevBuild";

@@ -8,13 +8,13 @@
 
 namespace mapwright {
 
-// Where people find that text of a document: its file, or with the publisher.
+// Where a document's text comes from, for log lines: its file, or the publisher.
 std::string PlaceOfDocument(const Files& files, std::string_view name, std::string_view text);
 
-// A document as it is tuned now, the text in the field of its name in KwoWrapperGameConfig. Where that is missing,
-// unreadable or of no use, the log says so and the one that the game was shipped with serves. Without that one the map
-// doesn't start, or a moment in which it can't be read would cost the player what the document speaks of. Misspelt
-// fields and single entries that this version can't use are passed over and named in the log (Slips, Sieve).
+// Reads a document as it is tuned now: the text in the field of its name in KwoWrapperGameConfig. If that is missing,
+// unreadable or of no use, the log says so and the shipped document is used. If that is of no use either, this throws
+// and the map doesn't start; otherwise a moment's read error would cost the player what the document describes.
+// Misspelt fields and single entries that this version can't use are skipped and logged (Slips, Sieve).
 template <class T, class IsUsable>
 T ReadTunedOrShipped(const KwoWrapperGameConfig& config, const Files& files, std::string_view name, IsUsable isUsable) {
     constexpr std::string_view reader = "ReadTunedOrShipped";

@@ -9,12 +9,12 @@
 
 namespace mapwright {
 
-// Takes out of a tuned document what this version of the game can't use. Such an entry costs itself and a line in the
-// log that names it; the whole is refused only where too little is left to play by. A document that wants this has an
-// operation `void Sift(const Sieve&)`, which runs as soon as it is read.
+// Removes from a tuned document what this version of the game can't use, and logs each such entry. The whole document
+// is refused only if too little is left to play with. A document that wants this has a function
+// `void Sift(const Sieve&)`, which is called as soon as it is read.
 class Sieve {
 public:
-    // The tree is what the document was read from. Where it stands is asked for only if there is something to tell.
+    // The tree is what the document was read from; `place` tells where it stands, if there is something to log.
     Sieve(const Json& tree, std::function<std::string()> place) : tree_(tree), place_(std::move(place)) {}
 
     // `entries` is a list or a map, and `list` the document's name for it.
@@ -27,8 +27,7 @@ public:
         });
     }
 
-    // For an entry whose place in the document counts, as saved records speak of it: the place stays, with nothing in
-    // it.
+    // For an entry whose position matters, because saved records refer to it: it is emptied, not removed.
     template <class Entry, class IsUsable>
     void Clear(std::string_view list, Entry& entry, IsUsable isUsable) const {
         if (std::invoke(isUsable, entry)) return;
@@ -40,7 +39,7 @@ private:
     template <class Entry>
     void Tell(std::string_view list, const Entry& entry) const {
         const int line = [&] {
-            const Slips aside;  // since it reads the document anew
+            const Slips aside;  // so that reading the document again isn't noted
             return LineOf(tree_, [&](auto name, auto& value) { return IsIt(entry, name, value); });
         }();
         const auto excerpt = Excerpt(entry);
@@ -48,7 +47,7 @@ private:
         Log::Warning("Sieve", "{}: {}", place_(),
                      WithLine(fmt::format("passes over what can't be used in {}: {}", list, excerpt), line));
     }
-    // An entry of a map is known by its key, which is a member's name or stands in a member of its own.
+    // A map's entry is recognised by its key, which is a member's name or the value of a member "Key".
     template <class Entry>
     static bool IsIt(const Entry& entry, std::string_view name, const Json& value) {
         if constexpr (requires { entry.second; })
@@ -57,7 +56,7 @@ private:
             return WriteJson(*read) == WriteJson(entry);
         return false;
     }
-    // Of the first value that is it; 0 where none is.
+    // The line of the first value for which `isIt` is true; 0 if there is none.
     static int LineOf(const Json& tree, const std::function<bool(std::string_view name, const Json& value)>& isIt);
     template <class Entry>
     static std::string Excerpt(const Entry& entry) {

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Languages, with the numbers by which preferences keep them.
+// Languages. Preferences store their numbers, so the order has to stay.
 enum class SystemLanguage {
     Afrikaans,
     Arabic,
@@ -103,7 +103,7 @@ constexpr auto NamesOf(SystemLanguage) {
     });
 }
 
-// Those that testers are offered, in their order. Texts that don't ship may come from the publisher's service.
+// The languages that testers can choose, in that order. Texts that don't ship may come from the publisher's service.
 inline constexpr auto projectLanguages = std::to_array(
     {SystemLanguage::English, SystemLanguage::Russian, SystemLanguage::German, SystemLanguage::French,
      SystemLanguage::Spanish, SystemLanguage::Italian, SystemLanguage::Portuguese, SystemLanguage::Japanese,

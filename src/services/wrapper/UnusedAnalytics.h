@@ -13,8 +13,8 @@ enum class GameItemSourceType { Free = 1, Ads, SoftCurrency, HardCurrency, IAP, 
 enum class CloudPlatformType { GPGS, GC, FB, Device };
 enum class CloudResult { Local, Server };
 
-// What a publisher's analytics know and this game never tells: it has no lives, no merges and no saves in a cloud, and
-// reports its items, offers and events in forms of its own. Whoever adds such a thing finds its operations here:
+// Operations that a publisher's analytics know but this game never uses: it has no lives, merges or cloud saves, and
+// reports its items, offers and events in forms of its own. If you add such a feature, its operations are here:
 //
 //     UnusedAnalytics(analytics).TrackLivesOutcome(1, 5, "map");
 class UnusedAnalytics {
@@ -78,7 +78,7 @@ private:
     void LevelExtra(Text operation, Text levelType, int sequenceNumber, Text levelName, const Json& extraData);
 
     AnalyticsManager& analytics_;
-    std::string userId_;  // known once TrackCloudAuth was told
+    std::string userId_;  // known after TrackCloudAuth
 };
 
 }  // namespace mapwright

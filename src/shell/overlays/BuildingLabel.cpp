@@ -5,7 +5,7 @@
 namespace mapwright {
 namespace {
 
-// A mine works when it sends, a factory when it also receives.
+// A mine needs a line that takes its goods away, a factory also one that brings goods.
 bool IsIdle(const Building& producer) {
     auto& lines = producer.connectable;
     return !lines.isConnectedFrom || (producer.Type() == BuildingTypes::Factory && !lines.isConnectedTo);
@@ -68,7 +68,7 @@ std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy&
     if (isMine)
         label.canUpgrade = economy.upgrades.Check(building) == Refusal::None;
     else
-        label.isIdle = label.isStopped = false;  // no business of the player's
+        label.isIdle = label.isStopped = false;  // a rival's troubles are none of the player's business
     return label;
 }
 

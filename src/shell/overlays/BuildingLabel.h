@@ -18,8 +18,8 @@ struct LevelStars {
 };
 LevelStars StarsOf(int level);  // none beyond the red ones
 
-// What a building tells the player over the map. It follows from the building alone, so whoever shows it compares it
-// with what he shows already.
+// What a building tells the player over the map. It follows from the state of the game alone, so code that shows it can
+// compare it with what it shows already.
 struct BuildingLabel {
     struct Goods {
         ResourceId resource;
@@ -45,7 +45,7 @@ struct BuildingLabel {
     friend bool operator==(const BuildingLabel&, const BuildingLabel&) = default;
 };
 
-// What a label follows from beside its building.
+// What a label depends on besides its building.
 struct MapEconomy {
     const Map& map;
     const MapRules& rules;
@@ -54,8 +54,8 @@ struct MapEconomy {
     const EconomyBonuses& bonuses;
 };
 
-// Nothing for a building that is closed or hidden. A rival's has a price instead if the player can take it, and his
-// city has his face. Quests and the rocket have bubbles of their own.
+// Nothing for a building that is closed or hidden. A rival's building has a price instead if the player can take it,
+// and a rival's city the rival's face. Quests and the rocket have bubbles of their own.
 std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy& economy);
 
 }  // namespace mapwright

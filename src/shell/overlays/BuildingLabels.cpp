@@ -50,7 +50,8 @@ void BuildingLabels::Draw(LabelFrame& frame, BuildingUI& ui, const Building& bui
                              building.generator->Progress(buildings_.now, economy_.bonuses.backpack));
 }
 
-// What isn't connected as it should be turns red after a while, whether anybody looks or not. That takes a second.
+// Turns a building's ring red, even off the screen: at once if the building is stopped, and after a while if it lacks
+// lines. The change takes a second.
 void BuildingLabels::UpdateWarning(double now, BuildingUI& ui, const BuildingLabel& label) {
     constexpr double delay = 3;
     const double due = ui.changedAt + (label.isIdle ? delay : 0);

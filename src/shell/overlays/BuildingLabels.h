@@ -4,16 +4,15 @@
 
 namespace mapwright {
 
-// How a feature changes what buildings tell: `scene.Bind<StationLabels>().As<IBuildingLabelChanger>()`. It may set
-// fields, give a label to a building without one, or take it away and draw its own as an ILabelSource.
+// How a feature changes the labels of buildings: `scene.Bind<StationLabels>().As<IBuildingLabelChanger>()`. It may set
+// fields, give a label to a building without one, or remove a label and draw its own as an ILabelSource.
 class IBuildingLabelChanger {
 public:
     virtual ~IBuildingLabelChanger() = default;
-    // In each frame, for each building on the screen, closed ones and those of rivals too.
+    // Called in each frame for each building on the screen, closed ones and those of rivals too.
     virtual void ChangeLabel(const Building& building, std::optional<BuildingLabel>& label) = 0;
 };
 
-// The labels of all buildings.
 class BuildingLabels : public ILabelSource {
 public:
     BuildingLabels(Buildings& buildings, ConnectionsService& connections, const MapEconomy& economy,

@@ -257,14 +257,15 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
 }
 
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
-    const bool wasShown = building_ == &building;  // then it stays closed if the upgrade ends a guide, which closes it
+    const bool wasShown = building_ == &building;  // then don't reopen it: the upgrade may end a guide, which closes it
     const auto refusal = services_.upgrades.TryUpgradeBuilding(building, payment);
     if (refusal == Refusal::NotEnoughCurrency)
         services_.hints.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, view_->Find("UpgradeButton"));
     if (refusal != Refusal::None) return;
     if (building.Type() != BuildingTypes::City) services_.audio.Play(Constants::Sound::UI::BUILDING_UPGRADE);
     if (!wasShown) Open(building);
-    // The tap after the last upgrade that the building's item allows isn't meant for the item.
+    // After the last upgrade that the building's item allows, this button leads to the item. A hasty tap isn't meant
+    // for that.
     if (const auto info = InfoOf(building); info && info->upgrade && info->upgrade->leadsToItem)
         view_->ActiveScope().Start(LetHastyTapsPass(view_->Find("UpgradeButton")));
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});

@@ -14,8 +14,8 @@ class WorldSpaceUI;
 struct RuntimeVariables;
 
 // The one popup of a map: what a building makes, needs, holds and earns, and the button that upgrades it. Its sections
-// come and go with the kind of building. While it is open it follows its building, and says what is true now.
-// Features add sections of their own (IPopupSection.h).
+// come and go with the kind of building. While it is open it follows its building on the screen, and is kept up to
+// date. Features add sections of their own (IPopupSection.h).
 class BuildingPopup {
 public:
     struct Services {
@@ -33,7 +33,7 @@ public:
     explicit BuildingPopup(const Services& services);
     void SetSections(const std::vector<IPopupSection*>& sections);
 
-    // False for a building that has nothing to say.
+    // False if there is nothing to say about the building.
     bool Open(Building& building);
     void Hide();
     const Building* Shown() const { return building_; }  // nullptr while it is closed
@@ -76,7 +76,7 @@ private:
     std::vector<Section> sections_;  // in their order
     Building* building_ = nullptr;
     std::optional<BuildingPopupInfo> shown_;
-    std::vector<ResourceId> inputIcons_;  // in the rows that stand
+    std::vector<ResourceId> inputIcons_;  // that the rows show now
 };
 
 }  // namespace mapwright

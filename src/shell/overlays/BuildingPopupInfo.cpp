@@ -53,7 +53,7 @@ BuildingPopupInfo::City CityOf(const Building& building, const MapEconomy& econo
     return info;
 }
 
-// A producer needs a buyer, and like a quest it must be brought what it asks for.
+// A producer needs a line to a buyer and, like a quest, one that brings what it asks for.
 std::string_view AdviceFor(const Building& building, const std::vector<BuildingPopupInfo::Goods>& inputs) {
     namespace Texts = Constants::Localization::UpgradeHouse;
     auto isMissing = [](auto& goods) { return goods.count < goods.needed; };

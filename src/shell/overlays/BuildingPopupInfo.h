@@ -10,8 +10,8 @@
 
 namespace mapwright {
 
-// What the popup of a building says. Sections that its kind doesn't have are missing. Like a label it follows from the
-// building alone.
+// What the popup of a building says. Sections that its kind doesn't have are missing. Like a label, it follows from the
+// state of the game alone.
 struct BuildingPopupInfo {
     struct Production {
         float seconds = 0;            // of one cycle
@@ -34,10 +34,10 @@ struct BuildingPopupInfo {
         friend bool operator==(const City&, const City&) = default;
     };
     struct Upgrade {
-        Refusal check;  // without a price for a city, which has earned it
+        Refusal check;  // a city's has no price: it has earned its upgrade
         bool isFreeForAd = false;
         bool isBlockedByItem = false;
-        bool leadsToItem = false;  // the button of a blocked one, once the player has an inventory
+        bool leadsToItem = false;  // a blocked upgrade's button does, once the player has an inventory
         friend bool operator==(const Upgrade&, const Upgrade&) = default;
     };
 

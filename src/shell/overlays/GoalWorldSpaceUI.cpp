@@ -10,7 +10,7 @@ constexpr Color alert = Color::FromHex(0xF2644F);
 constexpr Vec2 taskPlace{0, LabelLook::foot}, statesPlace{0, -92};
 constexpr float taskPulse = 1.25f, exclamationPulse = 0.7f;
 
-// Around the place, from its own size to that scale and back, half a second each way.
+// Scales around the place, from full size to `scale` and back, half a second each way.
 Transform Pulse(Vec2 place, float scale, double seconds) {
     const float now = Lerp(scale, 1.f, static_cast<float>(std::abs(std::fmod(seconds, 1) * 2 - 1)));
     return {{now, 0}, {0, now}, place};
@@ -56,7 +56,7 @@ void GoalWorldSpaceUI::DrawTask(LabelFrame& frame) {
     });
 }
 
-// Under the task's bar, and in its place after the last task. Many of them become smaller.
+// A marker for each task, under the task's bar, and in its place after the last task. Many markers are drawn smaller.
 void GoalWorldSpaceUI::DrawGoalTaskStateUI(Painter& painter) {
     constexpr float step = 26, height = 30;
     const int count = static_cast<int>(goal_->Tasks().size());

@@ -4,20 +4,20 @@
 
 namespace mapwright {
 
-// Whoever keeps the goals of a level binds itself as this.
+// Bound by the feature that keeps the goals of a level.
 class ILevelGoals {
 public:
     virtual ~ILevelGoals() = default;
     virtual bool IsLevelDone() const = 0;  // asked in each frame in which the rocket shows
 };
 
-// The bubble of the rocket: the bar of its present task, which pulses until it has a line, a marker for each task, and
-// an exclamation mark while it wants a look.
+// The bubble of the rocket: the bar of its present task, which pulses until the rocket has a line, a marker for each
+// task, and an exclamation mark while the rocket needs the player.
 class GoalWorldSpaceUI : public ILabelSource {
 public:
     GoalWorldSpaceUI(LabelPainter& labels, Pictures& pictures, GoalBuilding* goal, const ILevelGoals* goals);
 
-    // It needs a line, or the level is done and it can fly.
+    // Whether the rocket needs a line, or the level is done and it can fly.
     bool IsGoalNotificatorVisible() const;
     static constexpr Vec2 exclamationPlace{54, 34};
     void AddLabels(LabelFrame& frame) override;

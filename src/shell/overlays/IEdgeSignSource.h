@@ -1,6 +1,6 @@
 #pragma once
-// How a feature leads the player to what waits beyond the edge of the screen. In each step it names all that deserves a
-// sign; those in sight get none. How a sign looks and what a tap on it does is a row like those of PointerSettings.h.
+// How a feature leads the player to what waits beyond the edge of the screen. In each step it lists all that deserves a
+// sign; what is in sight gets none. A sign's look and what a tap on it does are a row like those of PointerSettings.h.
 //
 //     constexpr PointerKind firePointer{.name = "FirePointer", .icon = "Assets/Pictures/Effects/flame.svg", ...};
 //     class FireSigns : public IEdgeSignSource {
@@ -22,7 +22,7 @@ struct EdgeSign {
     const PointerKind* kind;
     FractionalHex hex;  // where a tap takes the camera
     Building* building = nullptr;
-    std::string_view icon = kind->icon;  // a picture's address that stays: a constant, or one of a catalogue
+    std::string_view icon = kind->icon;  // a picture's address that outlives the sign: a constant, or from a catalogue
 
     bool IsFor(const EdgeSign& other) const { return kind == other.kind && hex == other.hex; }
 };

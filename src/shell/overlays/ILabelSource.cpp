@@ -5,7 +5,8 @@
 namespace mapwright {
 namespace {
 
-// The painter leaves out what lies off the screen, so what it drew there isn't all that the next frames show.
+// The painter leaves out what lies off the screen, so a label that was drawn partly off it may be incomplete in the
+// next frames.
 bool IsWhollyOnScreen(const Painter& painter) {
     constexpr float reach = 200;  // of a label, in points
     const auto& toPixels = painter.ToPixels();
@@ -18,7 +19,8 @@ bool IsWhollyOnScreen(const Painter& painter) {
 
 }  // namespace
 
-// Pictures take a second frame until they are sharp, and what hasn't been asked for in a while loses its pixels.
+// Redraws a label for two frames, since pictures are sharp only in the second, and again from time to time, since
+// pictures that nobody has asked for in a while lose their pixels.
 bool LabelFrame::NeedsDrawing(LabelStamp& label, bool isNew) const {
     constexpr std::int64_t keptFor = 60;
     const float stretch = painter.ToPixels().x.x / label.stamp.Scale();

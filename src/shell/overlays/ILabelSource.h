@@ -1,6 +1,6 @@
 #pragma once
-// How a feature writes over the map. In each frame it says which labels it has and where, on a building or on anything
-// that moves. A label is drawn anew only when it has something else to say, and else stamped from the last time.
+// How a feature puts labels over the map. In each frame it says which labels it has and where, on a building or on
+// anything that moves. A label is redrawn only when its content changes, and otherwise stamped from the last time.
 //
 //     class CargoLabels : public ILabelSource {
 //         void AddLabels(LabelFrame& frame) override {
@@ -25,7 +25,7 @@
 
 namespace mapwright {
 
-// How much of the labels the distance lets the player read.
+// How much of the labels the player can read from the camera's distance.
 enum class LabelDetail { Far, Middle };
 
 struct LabelStamp {
@@ -34,8 +34,8 @@ struct LabelStamp {
     std::int64_t shownIn = 0, newUntil = 0, newAgainIn = 0;  // frames
 };
 
-// What a label said last and how that looked. The content is all that the drawing depends on, beside the detail. This
-// is only a cache: it may serve another label tomorrow.
+// What a label said last and how that looked. The content is all that the drawing depends on, besides the detail. This
+// is only a cache, so it may serve another label later.
 template <class Content>
 struct KeptLabel : LabelStamp {
     std::optional<Content> content;
@@ -56,7 +56,7 @@ struct LabelFrame {
         return point.x >= -margin && point.y >= -margin && point.x <= screen.x + margin && point.y <= screen.y + margin;
     }
 
-    // Draws around the place, growing and shrinking with the map, or not at all where that is off the screen.
+    // Draws around the place, growing and shrinking with the map, or not at all if the place is off the screen.
     void At(Vec3 place, auto draw) {
         const Vec2 point = groundToScreen.Apply({place.x, place.z}) + up * place.y;
         if (IsNearScreen(point, screen)) painter.Within({{scale, 0}, {0, scale}, point}, draw);

@@ -10,9 +10,9 @@
 //     };
 //     scene.Bind<RepairSection>().As<IPopupSection>();
 //
-// The layout is built anew for each showing. View and scope end when the section no longer shows, the popup turns to
-// another building or closes; an ad outlasts that, so it goes through BuildingPopup::DoForAd. A building that has no
-// popup of its own gets one as soon as a section shows for it.
+// The layout is built again each time the section shows. View and scope end when it no longer shows, or the popup turns
+// to another building or closes. An ad can outlast that, so it goes through BuildingPopup::DoForAd. A building that has
+// no popup of its own gets one as soon as a section shows for it.
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
@@ -40,7 +40,7 @@ public:
     virtual PopupSectionLayout Layout() const = 0;
     virtual bool IsShownFor(const Building& building) const = 0;  // asked in each step while the popup is open
     virtual void Show(Node& view, Building& building, Scope& shown) = 0;
-    virtual void Update(Node&, const Building&) {}  // after that, and in each step
+    virtual void Update(Node&, const Building&) {}  // after `Show`, and in each step
 };
 
 }  // namespace mapwright

@@ -17,7 +17,7 @@
 namespace mapwright {
 namespace {
 
-// Late, so that no feature is made before its place, and each may ask for those that show it.
+// Runs late, so that no feature is made before its place, and each can ask for the services that show it.
 void TakeGuests(WorldSpaceUI& worldSpace, TilesPricesUI& prices, BuildingPopup& popup, PointerService& pointers,
                 Container& scene) {
     auto labels = scene.GetAll<ILabelSource>();
@@ -27,7 +27,7 @@ void TakeGuests(WorldSpaceUI& worldSpace, TilesPricesUI& prices, BuildingPopup& 
     pointers.SetSources(scene.GetAll<IEdgeSignSource>());
 }
 
-// These join texts and numbers themselves.
+// These join texts and numbers themselves, so they have to do it again in another language.
 void FollowLanguage(LocalizationManager& texts, BuildingPopup& popup, SectorLockUI& locks, Scope& scope) {
     scope.Add(texts.LanguageChanged.Connect([&] {
         popup.Redraw();

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// What the player reads and hears on a map. Both maps have it.
+// Installs what the player reads and hears on a map. Both maps have it.
 void InstallOverlays(Container& scene);
 
 }  // namespace mapwright

@@ -131,7 +131,7 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 
     });
 }
 
-// An icon for each kind that a warehouse holds. Many of them make several rows, and become smaller.
+// An icon for each kind of goods that a warehouse holds. If there are many, they take several rows and are smaller.
 void LabelPainter::DrawStock(Painter& painter, const BuildingLabel& label) {
     constexpr float icon = 32, step = icon + goodsGap, margin = 5;
     const auto count = static_cast<float>(label.goodsCount);
@@ -150,8 +150,8 @@ void LabelPainter::DrawStock(Painter& painter, const BuildingLabel& label) {
     });
 }
 
-// A city's level and the next one, with the groove of its bar between them. Until it can grow, a coin tells what fills
-// it.
+// A city's level and the next one, with the groove of its bar between them. Until the city can grow, a coin tells what
+// fills the bar.
 void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel& label) {
     auto drawLevel = [&](int level, float side, Color color) {
         const auto text = fmt::format("{}", level);

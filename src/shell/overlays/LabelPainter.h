@@ -27,7 +27,7 @@ public:
     void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, float height, LabelDetail detail);
     // The warning goes from 0 to 1.
     void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning);
-    // The parts that change all the time, over the rest: how far the next goods are, and a city's next level.
+    // These draw what changes all the time, over the rest: the progress of the next goods and of a city's next level.
     void DrawProgress(Painter& painter, const BuildingLabel& label, float progress);
     static void DrawGrowthBar(Painter& painter, float progress);
     static Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail);  // the sign that there is an upgrade

@@ -27,7 +27,7 @@ MapSounds::MapSounds(const Services& services)
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(signals.Get<MapOpenTileSignal>(), [this](auto& signal) { PlayOpening(signal.hex); });
     listen(signals.Get<ClickWithoutActionSignal>(), [this] { audio_.Play(UiSound::CLICK); });
-    // A price that is asked as the finger lands may be refused to one that only drags the map.
+    // Where prices are checked as the finger lands, it may only want to drag the map, so no refusal sounds.
     if (!services.rules.isHexPricedAtTouch)
         listen(signals.Get<ClickHexWithoutPurchaseSignal>(), [this] { audio_.Play(UiSound::REFUSED); });
     listen(signals.Get<UpgradeBuildingSignal>(), [this](auto& signal) {

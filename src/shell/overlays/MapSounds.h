@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// What a map sounds like while it is open. It only listens.
+// Plays the sounds of a map while it is open. It only listens to the game.
 class MapSounds {
 public:
     struct Services {
@@ -25,7 +25,7 @@ public:
     explicit MapSounds(const Services& services);
     ~MapSounds() { audio_.ReleaseAllSounds(); }
 
-    // Of all buildings that do the same kind of work, the nearest one is heard, and so only the nearest kinds.
+    // Of all buildings that do the same kind of work, only the nearest is heard, and of all kinds only the few nearest.
     void Tick();
 
 private:

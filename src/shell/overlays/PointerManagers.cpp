@@ -42,7 +42,7 @@ void PointerManagers::AddBuildingOverloadPointers(std::vector<EdgeSign>& signs) 
     }
 }
 
-// Of the first goods that it has too many of.
+// The icon of the first goods that the factory has too many of.
 std::string_view PointerManagers::OverloadIconOf(const Building& factory) const {
     for (auto& input : factory.generator->in)
         if (input.storage->Count() >= services_.overload->BuildingOverloadResourceAmount())

@@ -38,7 +38,7 @@ void PointerService::Tick() {
     }
 }
 
-// Earlier ones of its kind go first, so that no sign takes the place of another.
+// Earlier signs of its kind go first, so that no sign replaces another.
 bool PointerService::MayShow(const BasePointer& pointer) const {
     if (pointer.view.FindAbove<Canvas>()->IsLocked()) return false;
     int shown = 0;
@@ -110,7 +110,7 @@ void PointerService::FindObstacles(Rect sight) {
     buttons_ = services_.hud.Columns();
     if (services_.popup.Shown()) buttons_.push_back(services_.popup.View().StageBounds());
     if (auto offer = services_.locks.OfferBounds()) buttons_.push_back(*offer);
-    // Nobody taps what moves with the map, and signs that made way for it would run to and fro.
+    // While the map moves, nobody taps what lies on it, and signs that made way for that would run to and fro.
     if (framesAtRest_ < framesUntilAtRest) return;
     auto add = [&](std::vector<Vec2>& places, Hex hex) {
         if (const Vec2 point = PointOf(hex); sight.Contains(point)) places.push_back(point);
@@ -123,8 +123,8 @@ void PointerService::FindObstacles(Rect sight) {
             add(taken_, tile.hex);
 }
 
-// At the edge, as near to its target as it gets without lying on a button, a price or another sign. One that shows
-// stays where it is, until its target pulls it along.
+// Finds a place at the edge, as near to the target as possible without lying on a button, a price or another sign. A
+// sign that shows already stays where it is, until its target pulls it along.
 std::optional<Vec2> PointerService::FindPlace(const BasePointer& pointer, Vec2 point) const {
     constexpr float room = 135, step = 30, leash = 200, pull = 3;
     const Rect bounds = Grown(services_.hud.BetweenBars(), -(BasePointer::reach * pointer.kind.size + offset));

@@ -7,7 +7,7 @@
 namespace mapwright {
 
 enum class PointerLayer { TopHud, BackHud };  // the back one is gone while a window is open
-// A move that is to end with the building's popup is given up at any touch.
+// What the camera's move to the target ends with. Any touch stops a move that would open the building's popup.
 enum class PointerArrival { Look, OpenPopup };
 
 // One kind of sign at the edge of the screen.
@@ -17,11 +17,11 @@ struct PointerKind {
     Color color;
     PointerLayer layer = PointerLayer::BackHud;
     PointerArrival arrival = PointerArrival::Look;
-    Vec3 offsetFromBuildingCenter{0, 0, 0.3f};  // it points at the hex less this
+    Vec3 offsetFromBuildingCenter{0, 0, 0.3f};  // it points at the hex's centre minus this
     float timeReturn = 0.7f;                    // seconds of the camera's move
-    // Targets in sight count too. One that has a place keeps it, and the others wait for one.
+    // How many targets can have a sign, those in sight included. A target that has one keeps it, and the others wait.
     int maxCount = std::numeric_limits<int>::max();
-    int maxShown = std::numeric_limits<int>::max();  // at a time; here targets in sight don't count
+    int maxShown = std::numeric_limits<int>::max();  // at a time; targets in sight don't count here
     float size = 1;
 };
 
@@ -44,7 +44,7 @@ inline constexpr PointerKind GoalPointer{.name = "GoalPointer",
                                          .color = Color::FromHex(0x2D75BD),
                                          .offsetFromBuildingCenter = {0, 0.35f, 0.3f}};
 
-// It shows the goods that pile up.
+// Its icon shows the goods that pile up.
 inline constexpr PointerKind BuildingOverloadPointer{.name = "BuildingOverloadPointer",
                                                      .color = Color::FromHex(0xFFB3A3),
                                                      .arrival = PointerArrival::OpenPopup,

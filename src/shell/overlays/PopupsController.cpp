@@ -11,7 +11,7 @@ PopupsController::PopupsController(const Services& services) : services_(service
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(services.signals.Get<ClickOnBuildingSignal>(), [this](auto& signal) { OnClick(signal.building); });
     listen(services.signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
-    // A tap on another building closes the popup with its finger down and opens it anew with its finger up.
+    // A tap on another building closes the popup when the finger goes down, and opens it there when the finger goes up.
     listen(services.input.FingerDown, [this](const Finger& finger) {
         if (finger.overInterface || IsBlockedByTutorial || services_.secondTaps.IsHasty(finger)) return;
         services_.mapInput.closedPopup = services_.popup.Shown();
@@ -21,7 +21,7 @@ PopupsController::PopupsController(const Services& services) : services_(service
     listen(services.navigator.WindowOpen, [this] { CloseAll(); });
 }
 
-// The finger that went down has closed it.
+// The popup should be closed by now: the finger closed it when it went down.
 void PopupsController::OnClick(Building& building) {
     if (!IsBlockedByTutorial && services_.popup.Shown() == &building)
         return Log::Error("PopupsController", "Tried to open already opened popup of type {}", NameOf(building.Type()));

@@ -26,7 +26,7 @@ public:
 
     void ShowPopupForBuilding(Building& building);
     void CloseAll();
-    void Hide();  // also while a tutorial holds the popups
+    void Hide();  // works even while a tutorial holds the popups
 
     // A tutorial holds the popups as they are: none opens, none closes.
     bool IsBlockedByTutorial = false;

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// The popup of a quest, below the goods it asks for: what it pays and, once all is here, the buttons that take that,
-// or twice as much for an ad.
+// The part of a quest's popup below the goods it asks for: its reward and, once all goods are here, the buttons that
+// collect it, or twice as much for an ad.
 class QuestPopup : public IPopupSection {
 public:
     struct Services {

@@ -61,8 +61,9 @@ void SectorLockUI::Redraw() {
     for (auto& panel : panels_) Fill(panel, panel.shown);
 }
 
-// What is for sale is shown whole, clear of the HUD and of an open popup. Out of sight it shows by the sign that leads
-// there; never by both. What only waits steps in from the edge as far as its own land reaches, and then goes.
+// The panel of the sector for sale is shown whole, clear of the HUD and of an open popup. When its place is out of
+// sight, it hides, and the sign that leads there shows instead. Panels of other sectors are moved in from the edge a
+// little, as far as their own land reaches, and then fade.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
     constexpr float seenBeyond = 60, readableBeyond = 45;
@@ -73,7 +74,7 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     }
     const Rect sight = PointerService::SightOf(services_.hud, services_.interface.sectorLocks.Size());
     const Vec2 edge = PointerService::NearestIn(sight, point);
-    // Beyond the edge it catches up with its place, and is gone before it gets under the icons.
+    // Beyond the edge the panel would move out and fade, but `SetActive` below hides it there at once.
     view.place.position = KeepWhole(view, edge) + (point - edge) * 2;
     view.alpha = std::max(0.f, 1 - (point - edge).Length() / seenBeyond);
     const bool isCovered =
@@ -141,7 +142,7 @@ void SectorLockUI::Fill(Panel& panel, const State& state) {
 }
 
 void SectorLockUI::OnUnlockClick(int sector) {
-    // Who can't pay hasn't tried, and feels no success.
+    // Without the money, don't even try: every try vibrates like a success.
     if (services_.unlock.Check(sector) == Refusal::NotEnoughCurrency) return ShowCoinsHint(PanelFor(sector));
     if (services_.unlock.TryUnlockSector(sector) == Refusal::None)
         services_.audio.Play(Constants::Sound::Buildings::ZONE_UNLOCK);

@@ -29,7 +29,7 @@ void TilesPricesUI::BlinkColorPrice(Hex hex) {
         if (services_.map.Tiles()[price.tile].hex == hex) price.blinkEnd = Loop::Current().Seconds() + blinkSeconds;
 }
 
-// Labels whose price stays keep what they show.
+// Labels whose price hasn't changed keep their drawing.
 void TilesPricesUI::UpdatePrices() {
     if (!std::exchange(arePricesOld_, false)) return;
     auto old = std::exchange(prices_, {});

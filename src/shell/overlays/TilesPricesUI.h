@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// What the hexes cost that can be opened next.
+// The prices of the hexes that can be opened next.
 class TilesPricesUI : public ILabelSource {
 public:
     struct Services {

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Shows a building's level in the pictures "Star1" to "Star3" below the node, and hides that where it has no stars.
+// Shows a building's stars in the pictures "Star1" to "Star3" below the row, or hides the row if there are none.
 void ShowLevelStars(Node& row, LevelStars stars);
 
 }  // namespace mapwright

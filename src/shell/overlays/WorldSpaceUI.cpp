@@ -26,7 +26,7 @@ float WorldSpaceUI::CalculateScale() const { return camera_.BaseOrthographicSize
 
 LabelDetail WorldSpaceUI::Detail() const { return camera_.IsFar() ? LabelDetail::Far : LabelDetail::Middle; }
 
-// What is earned in quick succession at one place is one sum.
+// Gains in quick succession at one place are added up.
 void WorldSpaceUI::ShowGain(Vec3 place, ResourceId resource, Amount amount, std::string_view note) {
     const double now = Loop::Current().Seconds();
     ForgetOldGains(now);
@@ -51,7 +51,7 @@ Node& WorldSpaceUI::RegisterExternalUi(std::function<Vec3()> place) {
         holder.SetActive(LabelFrame::IsNearScreen(holder.place.position, camera_.MainCamera().screen));
     };
     follow();
-    // The camera has moved by then.
+    // At the end of the frame, because the camera has moved by then.
     holder.LifeScope().Add(Loop::Current().On(StepPhase::EndOfFrame, follow));
     return holder;
 }

@@ -20,7 +20,7 @@ public:
 
     void ShowGain(Vec3 place, ResourceId resource, Amount amount, std::string_view note = {});
     // For the few labels that have buttons or tweens: an empty node to build them into. Until it is removed it follows
-    // the place and the zoom, and is active while that is on the screen.
+    // the place and the zoom, and is active while the place is on the screen.
     Node& RegisterExternalUi(std::function<Vec3()> place);
 
     void Draw(Painter& painter);

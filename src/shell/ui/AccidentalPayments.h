@@ -12,9 +12,9 @@ class ScreenStack;
 class Signals;
 struct PayingSignal;
 
-// A finger that taps on at one place, through cards or a window that closes, must not pay crystals, tickets, hammers or
-// stars for what comes under it there. It has to pause first: a hint says so, and the action answers `NotMeant`. Nobody
-// is asked who goes on buying what he has just bought, nor in a lesson, whose hand shows what to pay for.
+// Stops players who keep tapping at one place, through cards or a window that closes, from paying crystals, tickets,
+// hammers or stars for what comes under the finger. They have to pause first: a hint says so, and the action answers
+// `NotMeant`. No pause is needed to buy the same thing again, or in a lesson, whose hand shows what to pay for.
 class AccidentalPayments {
 public:
     AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints,
@@ -26,7 +26,7 @@ private:
         Vec2 place;
         Handle<Button> button;
         double seconds;            // when the finger went down
-        bool isFollowing = false;  // another one at this place, without a pause
+        bool isFollowing = false;  // follows another tap at this place, without a pause
     };
     struct Purchase {
         Tap tap;

@@ -7,8 +7,8 @@ namespace mapwright {
 class AdsService;
 class FinishLevelCommand;
 
-// The banner gives way to windows and to the console, and comes back a moment after the last of them. Once the level or
-// the scene is over it stays away.
+// Hides the banner when a window or the console opens. A moment after one closes, shows it again unless a window is
+// still open. Once the level or the scene is over, the banner stays hidden.
 class AdsBannerController {
 public:
     AdsBannerController(Navigator& navigator, IAdsManager& ads, AdsService& service, FinishLevelCommand* finishLevel,

@@ -4,7 +4,7 @@
 namespace mapwright {
 
 // The places that hands and hints point at, by name, so that a lesson needn't know how a window is built. A node is
-// found only while it is shown; of several with one name, the one that came last.
+// found only while it is shown; if several share a name, the one added last.
 //
 //     {"name": "Upgrade", "use": "Styles/Button", "HintAnchor": "upgrade_building_button"}
 //     scope.Add(anchors.Add("first_offer", row));
@@ -16,14 +16,14 @@ public:
     [[nodiscard]] Connection Add(std::string name, Node& node);
 
     Handle<Node> Find(std::string_view name);
-    // Gives up after a while, and says so in the log: a target that never comes must not hold a lesson.
+    // Gives up after a while, and says so in the log: a target that never appears must not hold up a lesson.
     Flow<Handle<Node>> Await(std::string name, float patienceSeconds = 3);
 
 private:
     Event<std::string_view, Handle<Node>&> asked_;
 };
 
-// Names its node in a layout file.
+// Makes its node an anchor, in a layout file.
 class HintAnchor : public Component {
 public:
     HintAnchor(Node& owner, Anchors& anchors) : Component(owner), anchors_(anchors) {}
@@ -37,8 +37,8 @@ private:
     Anchors& anchors_;
 };
 
-// Is it active, on no canvas that is hidden, and not scrolled out of sight? One that a window covers counts as shown.
-// `co_await Until([&] { return !IsShown(target); })` sees a target go.
+// Whether the node is active, on no hidden canvas, and not scrolled out of sight. A node that a window covers counts as
+// shown. `co_await Until([&] { return !IsShown(target); })` waits until a target is gone.
 bool IsShown(const Handle<Node>& node);
 
 }  // namespace mapwright

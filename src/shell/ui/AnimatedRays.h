@@ -13,7 +13,7 @@ public:
     float timeToShowRays = 0.2f, delayBeforeShow = 0.1f, raysFullSpinTime = 10;
     bool playOnEnable = true;
 
-    // Goes on when the rays have popped up.
+    // Ends once the rays have popped up.
     Flow<> AnimateRays();
 
     void OnActivated() override;

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Sounds whenever its node appears.
+// Plays a sound whenever its node appears.
 class AppearanceSound : public Component {
 public:
     AppearanceSound(Node& owner, IAudioService& audio) : Component(owner), audio_(audio) {}

@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// The red mark on a button behind which something waits. `Styles/Badge` hangs on the upper right corner of its parent
-// and is hidden until it is told otherwise; it pops up when it is lit before the player's eyes.
+// The red mark on a button that has something waiting behind it. `Styles/Badge` hangs on the upper right corner of its
+// parent and is hidden until it is lit; it pops up if its parent is showing then.
 //
 //     {"name": "Badge", "use": "Styles/Badge"}
 //     button.Find<Badge>("Badge").SetCount(quests.Claimable());

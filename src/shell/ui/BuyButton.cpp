@@ -19,7 +19,7 @@ void ShowCheck(Node& button, const Refusal& check, std::string_view freeKey) {
     } else if (amount == 0) {
         label.SetKey(freeKey.empty() ? Constants::Localization::Global::FREE_KEY : freeKey);
     } else {
-        label.SetKey({});  // or the next language would bring the text before back
+        label.SetKey({});  // otherwise a change of language would bring the old text back
         label.Set(fmt::format("{} {}", ToKFormat(amount), Constants::Icons::GetIconForResource(currency)));
     }
 
@@ -36,7 +36,7 @@ void BuyButton::Fields(RecordFields& field) { field("freeKey", freeKey); }
 void BuyButton::Sell(std::function<Refusal()> check, std::function<void()> buy) {
     selling_ = Scope();
     selling_.EndWith(node.LifeScope());
-    shown_.reset();  // the language may be another one by now
+    shown_.reset();  // the language may have changed
     Show(check());
     selling_.Add(Loop::Current().On(StepPhase::EndOfFrame, [this, check] {
         if (node.Active()) Show(check());

@@ -6,12 +6,13 @@ namespace mapwright {
 
 class HintPopupService;
 
-// Makes a button of the usual style say what an action's check says: its price, on purple if that is in crystals and
-// else on green, or "Free", if no other text for what costs nothing is given. A refused one is grey, and tells any
-// reason but a lack of money in place of the price.
+// Makes a button of the usual style show the result of an action's check: the price, on purple for crystals and
+// otherwise on green, or the text of `freeKey`, by default "Free", if it costs nothing. If the action is refused, the
+// button is grey, and shows the reason in place of the price unless only the money is lacking.
 void ShowCheck(Node& button, const Refusal& check, std::string_view freeKey = {});
 
-// "Styles/BuyButton": a button that follows a check by itself. A tap buys, or shows a hint that the money is lacking.
+// "Styles/BuyButton": a button that keeps showing the result of its check. A tap buys, or shows a hint if the money is
+// lacking.
 //
 //     row.Find<BuyButton>("Buy").Sell([=, this] { return shop_.Check(id); }, [=, this] { return shop_.TryBuy(id); });
 class BuyButton : public Component {
@@ -19,10 +20,10 @@ public:
     BuyButton(Node& owner, HintPopupService& hints) : Component(owner), hints_(hints) {}
     void Fields(RecordFields& field);
 
-    std::string freeKey;  // of the text for what costs nothing, in place of "Free"
+    std::string freeKey;  // of the text for what costs nothing; by default "Free"
 
-    // In place of what it sold before. The check is asked in every frame in which the button shows. A purchase that
-    // waits for a question or an ad starts a flow in a scope of the window.
+    // Replaces what the button sold before. The check is called in every frame in which the button shows. If a purchase
+    // has to wait for a question or an ad, let `buy` start a flow in a scope of the window.
     void Sell(std::function<Refusal()> check, std::function<void()> buy);
 
 private:

@@ -7,7 +7,7 @@ namespace mapwright {
 class LocalizationManager;
 
 // Writes the time that is left, "1d 4h", into the text of its node or the first one below it. A text with a key gets
-// the time as its value. `Styles/Timer` is a pill with a clock and one of these; `"Countdown": 3` shows three units.
+// the time as its value. `Styles/Timer` is a pill with a clock and a countdown; `"Countdown": 3` shows three units.
 //
 //     auto& timer = view.Find<Countdown>("Timer");
 //     timer.SetEndTime(offer.endTime);
@@ -19,9 +19,10 @@ public:
 
     int parts = 2;
 
-    void SetEndTime(std::int64_t unixSeconds);  // until then the text stays as it is
+    void SetEndTime(std::int64_t unixSeconds);  // until this is called, the text stays as it is
     std::int64_t SecondsLeft() const;           // never below 0
-    // Once for each end time, with a tick of the clock and only while it is shown: rules keep their own watch.
+    // Raised once for each end time, at a tick of the clock and only while the countdown is shown: rules have to watch
+    // the time themselves.
     Event<> RanOut;
 
     void OnActivated() override;

@@ -11,7 +11,7 @@ namespace mapwright {
 
 void CurrencyBar::Fields(RecordFields& field) {
     field("currency", currency);
-    if (field.Reading()) ReadableIds::FromReadable(currency);  // which names a misspelt one
+    if (field.Reading()) ReadableIds::FromReadable(currency);  // reports a misspelt id
 }
 
 ResourceStorage* CurrencyBar::Storage() {

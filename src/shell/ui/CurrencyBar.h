@@ -6,7 +6,7 @@ namespace mapwright {
 
 class LocalizationManager;
 
-// Shows how much of a currency the player has, the moment it changes. The whole bar is a button.
+// Shows how much of a currency the player has, and follows every change at once. The whole bar is a button.
 class CurrencyBar : public Component {
 public:
     CurrencyBar(Node& owner, WalletService& wallet, LocalizationManager& localization)
@@ -16,7 +16,7 @@ public:
     std::string currency;  // its readable id
     Event<ResourceStorage&> OnClick;
 
-    // A bar without a storage, because no wallet holds its currency, keeps the text of its layout.
+    // nullptr if no wallet holds the currency: then the bar keeps the text of its layout.
     ResourceStorage* Storage();
     void OnActivated() override;
 

@@ -22,7 +22,7 @@ void CurrencyContainerController::OpenOnce(Flow<> opening) {
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
     ShopData data{"MainWindow", position};
     auto shop = co_await navigator.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(data);
-    // What lies over the shop would hide the shelf.
+    // Windows over the shop would hide the shelf.
     while (navigator.IsControllerActiveInHistory<IShopWindow>() && !navigator.TryGetTopScreen<IShopWindow>())
         navigator.Back();
     shop.window->ScrollToPosition(position);
@@ -59,13 +59,13 @@ void CurrencyContainerManager::ShowBars() {
     });
 }
 
-// Other currencies have a button that takes them in where their bar doesn't show.
+// Other currencies fly to a button where their bar doesn't show.
 bool CurrencyContainerManager::IsAwaited(ResourceKind bar) const {
     using enum ResourceKind;
     return (bar == Coin || bar == EventCoin || bar == Crystal) && flights_.IsAwaited(bar);
 }
 
-// A lesson keeps the player from the shop, but not from reading what he has.
+// Fades only the plus signs: a lesson keeps the player from the shop, but not from reading what they have.
 void CurrencyContainerManager::FadeWhileLocked() {
     if (interface_.currencyContainer.Get<Canvas>().IsDead() == isLocked_) return;
     isLocked_ = !isLocked_;

@@ -9,21 +9,21 @@ namespace mapwright {
 
 class FlyResourceController;
 
-// What a tap on a currency bar does while certain windows are on top. Features bind their own; of several that can
-// handle the window the latest counts.
+// Decides which currency bars show while certain windows are on top, and what a tap on them does. Features bind their
+// own; if several can handle the window, the one bound last is used.
 class ICurrencyContainerController {
 public:
     virtual ~ICurrencyContainerController() = default;
     virtual bool CanHandle(const Window* top) const = 0;                // null while no window is open
     virtual bool CanGetMore(const ResourceStorage& storage) const = 0;  // then the bar has a plus, and can be tapped
     virtual void HandleBarClick(ResourceStorage& storage) = 0;
-    // The bars that show; usually those of the window's row.
+    // The bars to show; by default those of the window's row.
     virtual std::vector<ResourceKind> Bars(const Window* top) const {
         return top ? top->Row().bars : WindowOptions().bars;
     }
 };
 
-// Everywhere else coins and crystals lead to their shelves in the shop.
+// The default for all windows: coins and crystals lead to their shelves in the shop.
 class CurrencyContainerController : public ICurrencyContainerController {
 public:
     CurrencyContainerController(Navigator& navigator, const CoreFeaturesComposer& features)
@@ -38,7 +38,7 @@ protected:
         return navigator.Knows<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>();
     }
     Flow<> OpenShop(ShopPosition position);
-    // A lesson may hold the window back, which then opens once.
+    // Does nothing while an earlier call still waits, as when a lesson holds the window back.
     void OpenOnce(Flow<> opening);
 
     Navigator& navigator;
@@ -49,13 +49,13 @@ private:
     Scope scope_;
 };
 
-// Shows those currency bars that the window on top asks for, and where a gain of coins or crystals comes in.
+// Shows the currency bars that the window on top asks for, and those to which a gain of coins or crystals is flying.
 class CurrencyContainerManager {
 public:
     CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows, CoreFeaturesComposer& features,
                              FlyResourceController& flights, std::vector<ICurrencyContainerController*> controllers);
     void Initialize();
-    void ShowBars();  // again, for a window that has changed its mind
+    void ShowBars();  // call this when an open window wants other bars
     void FadeWhileLocked();
 
 private:

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// How the windows that explain an event appear: one row after another comes down, with the last one the close button.
+// How the windows that explain an event appear: row after row comes down, and the close button grows with the last.
 class EventRuleWindowAnimation {
 public:
     Tween AnimationSequence;

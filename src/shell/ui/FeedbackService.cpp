@@ -19,7 +19,7 @@ FeedbackService::FeedbackService(IAudioService& audio, Haptics& haptics, Navigat
     pressed_ = stage.Pressed.Connect([this](Node& node) { OnPress(node); });
 }
 
-// A finger may have met a part of the button, or the area below it.
+// The pressed node may be a part of the button, or its `Reach`, the area below it.
 void FeedbackService::OnPress(Node& pressed) {
     const auto* button = pressed.FindAbove<Button>();
     const Node& node = button ? button->node : pressed;

@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// Gives its node another answer to a press than that of a button. Layout files know it.
+// Gives its node a sound and a vibration of its own when pressed, in place of a button's. For layout files.
 class FeedbackItem : public Component {
 public:
     using Component::Component;
@@ -17,7 +17,7 @@ public:
     HapticPreset hapticFeedbackKey = HapticPreset::None;
 };
 
-// Lets the player hear and feel that a window has opened, and that he pressed something.
+// Lets the player hear and feel that a window has opened, and that they pressed something.
 class FeedbackService {
 public:
     FeedbackService(IAudioService& audio, Haptics& haptics, Navigator& navigator, Stage& stage);

@@ -21,12 +21,12 @@ Node& BuildIn(Node& layer, std::string_view layout) { return layer.GetStage().la
 
 Vec2 MiddleOf(const Node& node) { return node.StageBounds().Center(); }
 
-// Either map shows one bar for coins, and it stands for those of both.
+// Each map has a single bar for coins, and coins of either map fly to it.
 ResourceKind CounterOf(ResourceKind kind, const MapRules& map) {
     return kind == ResourceKind::Coin || kind == ResourceKind::EventCoin ? KindOf(map.coin) : kind;
 }
 
-// So a counter answers what lands on it.
+// A counter's answer to what lands on it.
 void Swell(Node& icon) {
     constexpr float largest = 1.3f, seconds = 0.2f;
     Animate(icon, icon.drawnScale, largest, 1, seconds, {.ease = Ease::OutQuad});
@@ -157,7 +157,7 @@ Flow<> FlyResourceController::FlyTask(Node& icon, Route route, float delay, std:
     services_.audio.Play(sounds.collectAudioSample);
 }
 
-// A step away from the destination, and one to either side.
+// Where an icon springs to before it flies: a little away from the destination, and to either side.
 Vec2 FlyResourceController::ScatterPoint(const Route& route) const {
     auto& settings = services_.settings;
     const Vec2 way = route.from - route.to;

@@ -30,15 +30,15 @@ struct FlyResourceSettings {
     void Fields(RecordFields& field);
 };
 
-// The room that has cards tells how they look.
+// Tells how cards look. Bound by the feature that keeps them.
 class IFlyingCards {
 public:
     virtual ~IFlyingCards() = default;
     virtual std::optional<RewardInfo> TryGetCard(ResourceId card) const = 0;
 };
 
-// Icons that spring from a point of the stage and fly to where their resource is counted. That only shows a gain:
-// grant it first. What is neither in the wallet nor a card flies nothing.
+// Makes icons spring from a point of the stage and fly to where their resource is counted. This only shows a gain:
+// grant it first. Nothing flies for a resource that is neither kept in the wallet nor a card.
 //
 //     flights.FlyFrom(button.node.StagePoint(), reward.Guid);
 //     flights.FlyFrom(camera.WorldToScreen(place).point, coin, 3);
@@ -57,21 +57,21 @@ public:
     };
     explicit FlyResourceController(const Services& services);
 
-    // The destination is looked up in the next frame, when a window that closes now has given way.
+    // The destination is looked up in the next frame, when a window that closes now is gone.
     void FlyFrom(Vec2 from, ResourceId resource, std::optional<int> count = {});
     void Fly(Vec2 from, Vec2 to, ResourceId resource, std::optional<int> count = {});
     void FlyPicture(Vec2 from, Vec2 to, std::string_view address);  // without sounds
 
-    // One node of the caller's making flies, with the resource's sounds, and is removed on arrival.
+    // Flies a node that the caller has built, with the resource's sounds, and removes it on arrival.
     RunningFlow FlyWithCustomFlyResource(Node& token, ResourceId resource, Vec2 from, Vec2 to);
     RunningFlow FlyFromWithCustomFlyResource(Node& token, ResourceId resource, Vec2 from);
 
     Vec2 GetDefaultResourceDestination(ResourceId resource) const;
 
-    // For who changes the scene: until all that flies has arrived, but never for long.
+    // Waits until everything that flies has arrived, but never for long: call this before changing the scene.
     Flow<> AwaitLanding();
 
-    // Whether a gain is on its way there, or has just come in.
+    // Whether a gain is on its way to this counter, or has just arrived.
     bool IsAwaited(ResourceKind counter) const { return awaited_.contains(counter); }
     Event<> AwaitedChanged;
 

@@ -30,7 +30,7 @@ Flow<> ForceUiInvokers::Show() {
     GameStartOfferDue.Raise();
 }
 
-// Nothing when there is nobody to greet any more.
+// The event that greets the player next; nullptr if none has a reason to.
 IUiInvoker* ForceUiInvokers::Next() {
     if (isFirstWelcomeOwed_)
         if (auto* first = ChooseWelcome()) return first;
@@ -39,7 +39,7 @@ IUiInvoker* ForceUiInvokers::Next() {
     return activatedFeaturesShowQueue_.empty() ? nullptr : activatedFeaturesShowQueue_.begin()->second;
 }
 
-// Rewards that wait come first; else the running events take turns from start to start.
+// Unclaimed rewards come first; otherwise the running events take turns, one at each start.
 IUiInvoker* ForceUiInvokers::ChooseWelcome() const {
     std::vector<IUiInvoker*> active;
     for (auto* invoker : invokers_) {
@@ -72,13 +72,13 @@ void ForceUiInvokers::StartSequence() {
     if (sequence_.IsOver()) sequence_ = scope_.Start(ShowSequence());
 }
 
-// The first frames are for events that begin together to join.
+// The pause of some frames lets events that begin together join the queue.
 Flow<> ForceUiInvokers::ShowSequence() {
     while (true) {
         co_await Frames(5);
         const auto* next = Next();
         if (!next) co_return;
-        // Rewards may have been taken meanwhile, and who only greets has to wait longer.
+        // Rewards may have been claimed in the meantime, and a mere greeting has to wait longer.
         const auto isStillDue = [this, asker = AskerOf(*next)] {
             const auto* due = Next();
             return due && AskerOf(*due) == asker;

@@ -12,7 +12,7 @@ class GameStateDataLayer;
 // The order in which events that begin together greet the player.
 enum class WelcomePriority { BattlePass = 1, Leaderboard, LostTreasures, CaptureTerritories };
 
-// Each timed event binds one.
+// Greets the player for a timed event. Each event binds one.
 class IUiInvoker {
 public:
     virtual ~IUiInvoker() = default;
@@ -20,18 +20,18 @@ public:
     virtual bool HasUnclaimedRewards() const = 0;
     virtual bool MayGreet() const { return true; }  // it has rewards to give, or a run that the player hasn't seen
     virtual void InvokeWelcomeWindow() = 0;         // or that of the unclaimed rewards
-    // For the event's own feature, if it greets the player when it is switched on.
+    // A priority for the event's own feature, if the event greets the player when that is switched on.
     virtual std::optional<WelcomePriority> PriorityFor(const IGameplayFeature&) const { return std::nullopt; }
 };
 
-// The windows that open unasked: one welcome and the first offer when a scene starts, and the welcome of each event
-// that begins later. They wait for their turn, but rewards come at once.
+// Opens windows unasked: one welcome and the first offer when a scene starts, and the welcome of each event that begins
+// later. They wait for their turn, but rewards come at once.
 class ForceUiInvokers {
 public:
     ForceUiInvokers(std::vector<IUiInvoker*> invokers, FreeScreen& screen, Navigator& navigator,
                     RuntimeFeaturesComposer& features, GameStateDataLayer& gameState, Scope& scene);
 
-    // It waits for windows, but for no guide: what starts after it must not hang on a lesson.
+    // Waits for windows, but not for guides: what starts after this must not depend on a lesson.
     Flow<> Show();
     Event<> GameStartOfferDue;
 

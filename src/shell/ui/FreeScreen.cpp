@@ -18,7 +18,7 @@ namespace mapwright {
 namespace {
 
 constexpr int secondsUntilIdle = 15, secondsAfterTouch = 2, secondsToLookAtRegion = 4, secondsAfterWindow = 6;
-// However the rest is tuned: what a lesson opens stays closed until then.
+// In seconds of play, and however the rest is tuned: what a lesson unlocks stays locked until the lesson has come.
 constexpr int longestWaitForLesson = 180;
 constexpr std::size_t keptReports = 100;
 constexpr std::int64_t secondsPerHour = 60 * 60;
@@ -36,7 +36,7 @@ FreeScreen::FreeScreen(const Services& services) : services_(services), secondsW
     scope_.Add(services.sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
     scope_.Add(services.navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
     scope_.Add(services.navigator.WindowClose.Connect([this] {
-        const bool isHisOwn = services_.breath.seconds > 0;  // otherwise it has interrupted him
+        const bool isHisOwn = services_.breath.seconds > 0;  // otherwise the window was an interruption
         if (isHisOwn) secondsToLeaveWindow_ = secondsAfterWindow;
     }));
     scope_.Add(services.ticks.SecondTicks([this] { CountSecond(); }));
@@ -47,7 +47,7 @@ void FreeScreen::CountTouch(bool isOnMap) {
     if (isOnMap && IsFree()) ++services_.breath.touches;
 }
 
-// Who only watches, reads or learns isn't playing on.
+// Counts only seconds of play, not those in which the player just watches, reads or learns.
 void FreeScreen::CountSecond() {
     secondsWithoutTouch_ = services_.input.FingerCount() > 0 ? 0 : secondsWithoutTouch_ + 1;
     for (int* left : {&secondsToLook_, &secondsToLeaveWindow_}) *left = std::max(*left - 1, 0);
@@ -72,7 +72,7 @@ bool FreeScreen::MayCome(Interruption asker) const {
     const auto& notes = *services_.gameState.notes;
     const bool isIslandNew =
         services_.rules.isIsland && notes.openHexesOnLevelCount < services_.config.hexesBeforeInterruptions;
-    // However long he had played on before he came: the first hexes are his.
+    // Play before a new island doesn't count there: the player is to open its first hexes undisturbed.
     const int seconds = isIslandNew ? std::min(breath.seconds, notes.secondsOnLevelCount) : breath.seconds;
     if (asker == Interruption::Lesson && seconds >= longestWaitForLesson) return true;
     if (isIslandNew) return false;
@@ -80,7 +80,8 @@ bool FreeScreen::MayCome(Interruption asker) const {
     const auto sinceOffer = services_.time.GetCurrentTimeStamp() - notes.lastOfferTime;
     const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < services_.config.hoursBetweenOffers * secondsPerHour;
     if (asker == Interruption::Offer && isOfferRecent) return false;
-    // Each visit may begin with the pay for an absence. Who never stays long still learns something in each.
+    // A visit may begin with the pay for an absence. That doesn't hold up a lesson, so that players who never stay long
+    // still learn something on each visit.
     if (!(asker == Interruption::Lesson ? breath.isNeededByLesson : breath.isNeeded)) return true;
     return breath.seconds >= services_.config.secondsBetweenInterruptions &&
            breath.touches >= services_.config.touchesBetweenInterruptions;

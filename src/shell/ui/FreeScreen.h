@@ -17,10 +17,10 @@ class TimeService;
 struct KwoWrapperGameConfig;
 struct MapRules;
 
-// What follows on a window, like the rewards from a chest, comes so soon after it.
+// A window that follows on another, like the rewards from a chest, opens within this many frames.
 constexpr int framesForWhatFollows = 3;
 
-// For who acts on the closing of a window: until no window is open, nor follows on that one.
+// Waits until no window is open, including any that the one just closed leads to.
 inline Flow<> AwaitWhatFollows(Navigator& navigator) {
     for (int frame = 0; frame < framesForWhatFollows; ++frame) co_await NextFrame();
     co_await navigator.AwaitAllWindowsClose();
@@ -49,25 +49,25 @@ constexpr auto NamesOf(Interruption) {
                                     {Ad, "Ad"}});
 }
 
-// One that has come, and how long and with how many touches the player had played on since the one before.
+// An interruption that has come, and the undisturbed play since the one before: its seconds and its touches on the map.
 struct InterruptionReport {
     std::string what;  // a guide's name or a window's
     Interruption asker = Interruption::Payment;
     int seconds = 0, touches = 0;
 };
 
-// What the player has had for himself since something last interrupted him. It outlives the scenes.
+// The undisturbed play that the player has had since the last interruption. It outlives the scenes.
 struct Breath {
-    bool isNeeded = false;          // something has interrupted him since the game was started
-    bool isNeededByLesson = false;  // and did more than pay him
+    bool isNeeded = false;          // the player has been interrupted since the game was started
+    bool isNeededByLesson = false;  // the same, but being paid doesn't count
     int seconds = 0, touches = 0;
-    bool isRatingDue = false;  // it waits for a chest, or for the next island
+    bool isRatingDue = false;  // the question for a rating waits for a chest, or for the next island
     std::deque<InterruptionReport> latest;
 };
 
-// The one rule for all that opens or starts unasked. It waits until no guide runs and no window is open, and then until
-// the player has played on for a while, as the configuration says; so one comes at a time, and between two of them the
-// map is his.
+// Decides when something may open or start unasked. It waits until no guide runs and no window is open, and then until
+// the player has played for a while, as the configuration says. So interruptions come one at a time, and between two of
+// them the player has the map to themselves.
 //
 //     if (co_await screen.AwaitTurn(Interruption::Greeting, [&] { return event.IsRunning(); }))
 //         co_await navigator.Show<WelcomeWindow>();
@@ -88,22 +88,23 @@ public:
     };
     explicit FreeScreen(const Services& services);
 
-    // False when its turn has come and it isn't due any more. What has no name gets that of the window that opens next.
+    // Waits for the asker's turn; false if `isDue` says that it is no longer wanted by then. Without `what`, the
+    // interruption gets the name of the window that opens next.
     Flow<bool> AwaitTurn(Interruption asker, std::function<bool()> isDue = {}, std::string what = {});
-    // For what fits only this moment, and otherwise waits for the next such one.
+    // Takes the turn now or not at all: for what fits only certain moments, and otherwise waits for the next of them.
     bool TryTakeTurn(Interruption asker, std::string what = {});
-    // Until the player has looked at a region that he has just opened and his finger rests, but not for long: he may
-    // play on there. Who has no turn now needn't wait for it.
+    // Waits until the player has looked at a region that they have just opened and their finger rests, but not for
+    // long: they may play on there. Returns at once if it isn't the asker's turn.
     Flow<> AwaitLook(Interruption asker);
-    // Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened. No
-    // lesson calls him back to the window that he has just left.
+    // Whether to wait a moment: nothing opens under a finger that draws or is about to tap, nor over a region that has
+    // just been opened, and no lesson calls the player back to a window that they have just left.
     bool IsPlayerBusy(Interruption asker) const;
-    // For what has come at once.
+    // Reports an interruption that has come at once, without waiting for its turn.
     void Tell(Interruption asker, std::string what = {});
-    // For what the player has asked for: until no guide runs and no window is open.
+    // Waits until no guide runs and no window is open: for what the player has asked for.
     Flow<> Await();
 
-    // Whether anything has to wait for more than a free screen.
+    // Whether the configuration makes interruptions wait for more than a free screen.
     bool IsBreathGiven() const;
     std::function<bool()> isPlayerLed = [] { return false; };  // by a hint: then nothing interrupts it
 

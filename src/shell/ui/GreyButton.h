@@ -10,7 +10,7 @@ namespace mapwright {
 class Button;
 class HintPopupService;
 
-// While the button is grey, a tap on it is told why: without a reason of its own, what it opens comes later.
+// Answers a tap on the button with a hint while it is grey: by default, that what the button opens comes later.
 Connection AnswerWhileGrey(Button& button, HintPopupService& hints,
                            std::string_view reason = Constants::Localization::HUD_OPENS_LATER);
 Connection AnswerWhileGrey(Button& button, HintPopupService& hints, std::function<std::string_view()> findReason);

@@ -11,8 +11,8 @@ struct BlackoutSettings {
     bool blocksTouches = true;   // off where a lock allows more than what the hole shows
 };
 
-// Darkens the screen around what a lesson wants touched. The hole follows its target, and only there do touches get
-// through. The blackout lasts while the result lives, until the next one begins, or until its node is removed.
+// Darkens the screen around the node that a lesson wants touched. The hole follows this target, and only there do
+// touches get through. The blackout ends with the result, when the next one begins, or when its target is removed.
 //
 //     auto blackout = guideCanvas.SetBlackoutActive(*button, {.withAnimation = true});
 class GuideCanvas {

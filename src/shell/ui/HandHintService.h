@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A hand on the screen. It goes when this does.
+// A hand on the screen. It is removed when this object is destroyed.
 class [[nodiscard]] Hand {
 public:
     Hand() = default;
@@ -14,7 +14,7 @@ public:
     ~Hand();
 
     Node* View() const { return view_.Get(); }  // its pivot is the fingertip; null once it is gone
-    // From now on it stays until its parent goes or, with `destroyOnTap`, until the next touch.
+    // Lets go of the hand: it then stays until its parent is removed or, with `destroyOnTap`, until the next touch.
     Handle<Node> Release() { return std::exchange(view_, nullptr); }
 
 private:
@@ -26,8 +26,8 @@ struct HandOptions {
     bool isMirrored = false;    // a left hand
 };
 
-// Hands that show the player what to do. They catch no touches, and all but that on a hex lie above windows and the
-// blackout. Points are those of the stage.
+// Hands that show the player what to do. They catch no touches, and all except a hand on a hex lie above windows and
+// the blackout. Points are those of the stage.
 //
 //     auto hand = hands.ShowTapHandOnScreen(button.node);
 //     auto hand = hands.ShowTapHandOnScreen([&] { return hands.PointOf(hex); }, {.isMirrored = true});
@@ -48,7 +48,7 @@ public:
     Hand ShowConnectionHand(FractionalHex from, FractionalHex to, HandOptions options = {});
     Hand ShowScaleUpHand(HandOptions options = {});  // two fingers spread in the middle of the screen
 
-    // It taps in the middle of the parent; where else is left to the caller.
+    // The hand taps in the middle of the parent; the caller may move it elsewhere.
     Hand CreateTapHand(Node& parent, HandOptions options = {});
     void ScheduleDestructionOnTap(Node& hint);
 

@@ -33,7 +33,7 @@ void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, HintTone t
     nextTouch_ = stage.input.FingerDown.Connect([this] { animation_.Complete(); });
 }
 
-// At the side of the screen the bubble moves in, and its tip as far as it must to stay below it.
+// Near a side of the screen the bubble moves inwards, and its tip only as far as it must to stay below the bubble.
 void HintPopupService::KeepOnScreen(Node& bubble) {
     constexpr float margin = 24;
     bubble.place.position.x = 0;

@@ -6,8 +6,8 @@ namespace mapwright {
 
 enum class HintTone { Refuses, Tells };
 
-// Says in a small bubble why something can't be had now, which is also heard, or what has happened. There is one
-// bubble; it fades by itself, or at the next touch.
+// Says in a small bubble why something can't be had now, with a sound, or what has happened. There is only one bubble;
+// it fades by itself, or at the next touch.
 class HintPopupService {
 public:
     explicit HintPopupService(UiHierarchyProvider& interface) : interface_(interface) {}

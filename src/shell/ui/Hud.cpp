@@ -15,7 +15,7 @@ namespace mapwright {
 namespace {
 
 constexpr float bannerHeight = 144;
-constexpr float columnScale = 0.88f;  // they lie on the map, which is to stay the main thing
+constexpr float columnScale = 0.88f;  // the columns lie on the map, which should stay the main thing
 constexpr float sideMargin = 20, currencyBarsWidth = 660;
 
 bool HasShownRow(const Node& side) {
@@ -98,7 +98,7 @@ std::vector<Rect> Hud::Columns() const {
     return columns;
 }
 
-// What a lesson keeps the player from doesn't look as if it would answer.
+// While a lesson has locked the HUD, its rows don't look as if they would react.
 void Hud::FadeWhileLocked() {
     constexpr float faint = 0.4f, partPerFrame = 0.15f;
     alpha_ += ((root_.Get<Canvas>().IsDead() ? faint : 1) - alpha_) * partPerFrame;

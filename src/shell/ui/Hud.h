@@ -9,10 +9,9 @@
 //     {"use": "Styles/HudButton", "children": [{"name": "Face/Icon", "Image": "Assets/Pictures/Icons/bag.svg"},
 //                                              {"name": "Label", "Text": {"key": "shop_title"}}]}
 //
-// The functions take any services, by reference, and each may be left out. The rules are asked once in every frame in
-// which the HUD shows, so they must be cheap. The layout's name is that of the row too, for `tap` and among the
-// Anchors. A row that shows more, like a countdown, a bar or a whole column of offers, has a component of its own in
-// its layout.
+// The functions take any services, by reference, and each may be left out. All but `click` are called in every frame in
+// which the HUD shows, so they must be cheap. The layout's name is also the row's, for `tap` and among the Anchors. A
+// row that shows more, like a countdown, a bar or a whole column of offers, has a component of its own in its layout.
 #include <variant>
 
 #include "engine/flow/WithServices.h"
@@ -31,10 +30,10 @@ struct HudRow {
     HudSide side = HudSide::Right;
     int order = 0;  // from the left, or from the top
     WithServices<bool> shown;
-    WithServices<bool> usable;                    // else it is grey, without its "Label" and its "Badge"
+    WithServices<bool> usable;                    // if not, it is grey, without its "Label" and its "Badge"
     WithServices<std::variant<int, bool>> badge;  // a number, or only whether something waits
     WithServices<Flow<>> click;                   // while its flow runs, further clicks on this row are dropped
-    bool waitsForGuide = false;                   // it neither comes nor goes while a guide has locked the HUD
+    bool waitsForGuide = false;                   // it neither appears nor disappears while a guide has locked the HUD
 };
 
 void AddHudRow(Container& scene, HudRow row);
@@ -46,20 +45,20 @@ public:
     Node& Add(const HudRow& row, Container& services);
     void Refresh();
 
-    // For guides: whatever its rules say, the row is like this for as long as the result lives.
+    // For guides: keeps the row in this state for as long as the result lives, whatever its functions say.
     [[nodiscard]] Connection SetButtonActive(std::string_view row, HudRowState state);
     bool IsLockedByGuide = false;
 
-    void SetAdMarginActive(bool isActive);  // all moves up, out of the banner's way
+    void SetAdMarginActive(bool isActive);  // everything moves up, out of the banner's way
     // The part of the stage that no bar, button or banner covers, as it was last laid out.
     Rect FreeArea() const;
-    Rect BetweenBars() const { return middle_.StageBounds(); }  // the same with the columns at its sides
+    Rect BetweenBars() const { return middle_.StageBounds(); }  // the same, including the columns at its sides
     // What those columns cover, each as far down as its icons go.
     std::vector<Rect> Columns() const;
     // The middle of the row, or of its side while it isn't shown. Nothing if the scene has no such row.
     std::optional<Vec2> PointOf(std::string_view row) const;
 
-    // The flourish with which something new joins the HUD. What stands there when a scene begins isn't new.
+    // Plays the flourish with which something new joins the HUD. What is there when a scene begins isn't new.
     void Greet(Node& row) const;
 
 private:

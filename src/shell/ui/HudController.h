@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// The goals tell whether the player has come far enough to see them.
+// Tells whether the player has come far enough to see the goals.
 class IGoalFunctionality {
 public:
     virtual ~IGoalFunctionality() = default;
@@ -23,10 +23,10 @@ public:
 
     bool IsBarShown() const;  // with the buttons of upgrades and goals
     bool IsUpgradesUsable() const;
-    bool IsGoalFunctionalityVisible() const;  // their button can be used, and their bar shows
+    bool IsGoalFunctionalityVisible() const;  // the button of the goals can be used, and their bar shows
     bool IsShopAndInventoryShown() const;
     bool IsShopAndInventoryUsable() const;
-    bool MayShowDailyRewards() const;  // once their feature is on
+    bool MayShowDailyRewards() const;  // if their feature is on, which the caller checks
 
 private:
     const GuideStatus& guides_;

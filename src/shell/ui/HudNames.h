@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// The rows of the HUD that other rooms fly to or point at. Each is the name of a layout and of an anchor.
+// The rows of the HUD that other features point at or fly resources to. Each is the name of a layout and of an anchor.
 namespace mapwright::HudRows {
 inline constexpr std::string_view SHOP = "ShopButton";
 inline constexpr std::string_view INVENTORY = "InventoryButton";
@@ -27,7 +27,7 @@ namespace mapwright::HudAnchors {
 inline constexpr std::string_view SPEED_BOOST = "speed_boost_button";
 }  // namespace mapwright::HudAnchors
 
-// Counters in windows that take the flight of their currency while they show: `"HintAnchor": "pickaxe_counter"`.
+// Counters in windows, to which their currency flies while they show: `"HintAnchor": "pickaxe_counter"`.
 namespace mapwright::FlyTargets {
 inline constexpr std::string_view SKIP_TICKETS = "skip_ticket_counter";
 inline constexpr std::string_view PICKAXES = "pickaxe_counter";

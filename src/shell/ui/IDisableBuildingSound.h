@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// Windows that derive from this one too silence the buildings while they are open.
+// A window that also derives from this silences the buildings while it is open.
 class IDisableBuildingSound {
 public:
     virtual ~IDisableBuildingSound() = default;

@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// The chain of levels, for the player to look at: navigator.Show<ILevelMapWindow>().
+// The window that shows the player the chain of levels: navigator.Show<ILevelMapWindow>().
 class ILevelMapWindow {
 public:
     virtual ~ILevelMapWindow() = default;

@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// The player's switches, for rooms that lead to them: navigator.Show<ISettingsWindow>().
+// The settings window, for features that lead to it: navigator.Show<ISettingsWindow>().
 class ISettingsWindow {
 public:
     virtual ~ISettingsWindow() = default;

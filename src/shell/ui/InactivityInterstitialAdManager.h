@@ -9,7 +9,8 @@ class Input;
 class Navigator;
 struct KwoWrapperGameConfig;
 
-// Shows an ad to a player who hasn't touched the screen for long, unless a window is open or he bought the ads away.
+// Shows an ad to a player who hasn't touched the screen for long, unless a window is open or they have paid to remove
+// ads.
 class InactivityInterstitialAdManager {
 public:
     InactivityInterstitialAdManager(AdsService& ads, const Navigator& navigator, GameStateDataLayer& gameState,

@@ -56,7 +56,7 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
     scene.Add(ticks.SecondTicks(check));
 }
 
-// Hexes and upgrades come from a hand that plays.
+// Keeps ads from interrupting a busy player. One who opens a hex or upgrades a building always counts as busy.
 void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
     ads.awaitLook = [&screen] { return screen.AwaitLook(Interruption::Ad); };
     ads.mayInterrupt = [&screen](std::string_view placement) {
@@ -68,7 +68,7 @@ void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
     };
 }
 
-// The latest since the game was started, with what the player had for himself before each.
+// The latest interruptions since the game was started, with the undisturbed play before each.
 Json TellInterruptions(const Breath& breath) {
     std::vector<Json> latest;
     for (auto& report : breath.latest)
@@ -80,7 +80,7 @@ Json TellInterruptions(const Breath& breath) {
     return Json::Array(std::move(latest));
 }
 
-// A scene that another one makes way for, without a splash over both, comes out of the dark.
+// Fades in a scene that replaces another one, unless a splash covers the change.
 void ComeOutOfTheDark(Scene& scene, const Scenes& scenes, const RuntimeVariables& thisRun) {
     const bool isCovered = scenes.Find(Constants::Scene::FIRST_ENTER) || scenes.Find(Constants::Scene::TRANSITION);
     if (thisRun.isFirstEnter || isCovered) return;

@@ -4,7 +4,8 @@ namespace mapwright {
 
 class Container;
 
-// The interface of a scene, below its root, and what moves windows there. The windows themselves come with BindWindow.
+// Installs the interface of a scene, below its root, and the services that open and close windows there. The windows
+// themselves are bound with BindWindow.
 void InstallUi(Container& scene);
 
 }  // namespace mapwright

@@ -11,7 +11,7 @@ struct HudOffer {
     std::string id;
     std::string icon, background = {};  // addresses; without the second the button keeps its own face
     AlarmOfflineClockManager::Clock clock = {};
-    bool isStarterPack = false;  // it says that it is new, in place of its time
+    bool isStarterPack = false;  // its button says that it is new, in place of the time left
     bool isLimited = true;       // it counts against the column's capacity
     bool isAdditional = false;   // it brings a place of its own, below the others
     std::string layout = "LeftHudItem";
@@ -21,11 +21,11 @@ struct HudOffer {
 enum class TrackResult {
     Done,
     ColumnFull,  // the caller may stop another offer and try again
-    NoVisuals,   // that wouldn't help
+    NoVisuals,   // the offer has no icon, so that wouldn't help
 };
 
-// The buttons of running offers, at the top of the HUD's left column. Whoever owns an offer puts it there and takes it
-// away; the column only keeps capacity and order.
+// The buttons of running offers, at the top of the HUD's left column. The feature that owns an offer adds and removes
+// its button; the column only keeps capacity and order.
 class LeftHudController {
 public:
     LeftHudController(UiHierarchyProvider& interface, const Hud& hud, Navigator& navigator,
@@ -33,7 +33,7 @@ public:
 
     const int countOffersOnMainScreen;
 
-    // One that is there already, or whose time is over, needs no button.
+    // Adds a button for the offer, unless it has one already or its time is over.
     [[nodiscard]] TrackResult TryTrackOffer(const HudOffer& offer);
     [[nodiscard]] TrackResult TrackOffer(const HudOffer& offer);
     void RemoveOfferItem(std::string_view offerId);  // also when it was bought

@@ -8,7 +8,7 @@ namespace mapwright {
 class LoadingSpinnerController {
 public:
     explicit LoadingSpinnerController(UiHierarchyProvider& interface) : interface_(interface) {}
-    // It turns while any of the results lives, however the waits end.
+    // The spinner turns while any of the results lives, however the waits end.
     LambdaDisposable Show() {
         Count(1);
         return LambdaDisposable([this] { Count(-1); });

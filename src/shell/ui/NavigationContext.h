@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Has windows in the table for as long as it lives. Those that were made meanwhile stay as they are, so their rows must
-// last as long as the scene.
+// Keeps windows in the window table for as long as it lives. Windows that were made in that time may outlive it, so
+// their rows must last as long as the scene.
 class NavigationContext {
 public:
     NavigationContext(std::vector<WindowRow*> rows, ScreenStack& stack) : rows_(std::move(rows)), stack_(stack) {

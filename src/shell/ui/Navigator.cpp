@@ -10,7 +10,7 @@ Flow<> Navigator::Open(std::shared_ptr<Opening> opening) {
     co_await opening->leftQueue;
 }
 
-// Nothing waits between leaving the queue and opening, so that two windows never leave it for the same moment.
+// Opens the window in the same step in which it leaves the queue, so that two windows never open at the same moment.
 Flow<> Navigator::WaitForScreenQueue(std::shared_ptr<Opening> opening) {
     struct Place {
         explicit Place(std::deque<const void*>& delayed) : queue(delayed) { queue.push_back(this); }
@@ -32,7 +32,7 @@ void Navigator::Push(Opening& opening) {
     stack_.Push(opening.window, opening.prepare, opening.below);
 }
 
-// What follows on a window comes before all who wait here.
+// Waits some frames longer, so that a window that follows on the last one opens before callers continue.
 Flow<> Navigator::AwaitAllWindowsClose() {
     while (IsAnyWindowOpened()) {
         co_await Until([this] { return !IsAnyWindowOpened(); });

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// While one lives, only the windows of the kinds that it names may open, or those that another one names. One that
-// names none holds back every window.
+// While a lock lives, only windows of the kinds that it or another lock names may open. A lock that names none holds
+// back every window.
 using NavigationLock = std::shared_ptr<const std::vector<bool (*)(const Window&)>>;
 
 template <class T>
@@ -24,13 +24,13 @@ auto Result() {
 template <class T>
 using WindowResult = decltype(navigator_detail::Result<T>());
 
-// How every feature opens, finds and awaits windows. They go by their class or by another name from the window table.
+// How every feature opens, finds and awaits windows: by their class, or by another of their names in the window table.
 //
 //     auto shop = co_await navigator.ShowWindow<ShopWindow>(shopData);  // open, with the focus
 //     if (co_await navigator.Show<ConfirmWindow>(question)) Buy();      // closed, this is its result
 //
-// Data goes to the window's `SetData` before it shows. A window that a lock holds back opens once it may, in the order
-// of the calls, and only while no other is open; also when its caller has ended meanwhile.
+// Data goes to the window's `SetData` before it shows. A window that a lock holds back opens later: once it may and no
+// other window is open, in the order of the calls, even if the caller has ended by then.
 class Navigator {
 public:
     explicit Navigator(ScreenStack& stack) : WindowOpen(stack.Pushed), WindowClose(stack.Popped), stack_(stack) {}
@@ -39,7 +39,7 @@ public:
     Event<Window&>& WindowOpen;
     Event<Window&>& WindowClose;
 
-    // Opens the window, waits until it is closed and gives its `result` of that moment, if it has one.
+    // Opens the window, waits until it is closed and returns its `result` of that moment, if it has one.
     template <class T, class... Data>
     Flow<WindowResult<T>> Show(Data... data) {
         const auto opening = OpeningOf<T>(WindowBelow::Stays, std::move(data)...);
@@ -56,7 +56,7 @@ public:
         co_return co_await result;
     }
 
-    // Gives the window one frame after it came to the focus. Who keeps it keeps it loaded.
+    // Returns the window one frame after it has got the focus. It stays loaded while the caller keeps the result.
     template <class T, class... Data>
     Flow<std::shared_ptr<T>> ShowWindow(Data... data) {
         return Open<T>(WindowBelow::Stays, std::move(data)...);
@@ -71,7 +71,7 @@ public:
     Flow<std::shared_ptr<T>> ShowWindowAndHideCurrent(Data... data) {
         return Open<T>(WindowBelow::IsHidden, std::move(data)...);
     }
-    // These give the window that is open already, if there is one.
+    // These return the window that is open already, if there is one.
     template <class T, class... Data>
     Flow<FoundOrOpened<T>> ShowWindowIfNotOpen(Data... data) {
         return FindOrOpen<T>(WindowBelow::Stays, std::move(data)...);
@@ -125,7 +125,7 @@ public:
     }
 
     Flow<> AwaitAllWindowsClose();
-    // Goes on at once if no such window is open.
+    // Returns at once if no such window is open.
     template <class T>
     Flow<> AwaitWindowClose() {
         for (int place = 0; place < stack_.Count(); ++place)
@@ -137,14 +137,14 @@ public:
     [[nodiscard]] NavigationLock Lock() {
         return Lock({&IsA<Allowed>...});
     }
-    // A lazy window is loaded when it opens. Who holds the result of this has it loaded before, and after.
+    // Loads a lazy window before it opens. It stays loaded while the caller keeps the result.
     template <class T>
     [[nodiscard]] std::shared_ptr<Window> Warmup() {
         return stack_.GetScreen(stack_.Row(typeid(T)));
     }
 
 private:
-    // One call's way from asking for a window to its hiding.
+    // A window that a call has asked for, until it hides.
     struct Opening {
         std::shared_ptr<Window> window;
         WindowBelow below;

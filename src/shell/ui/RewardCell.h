@@ -16,7 +16,7 @@ public:
     void Set(const RewardInfo& reward);
 };
 
-// As leaderboards and goals call it.
+// The name that leaderboards and goals use.
 using RewardItem = RewardCell;
 
 }  // namespace mapwright

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The picture of a reward: a thing, a card with a thing on it, or a card that nobody knows yet.
+// The picture of a reward: a thing, a card with a thing on it, or a card that is still unknown.
 class RewardItemIcon : public Component {
 public:
     using Component::Component;

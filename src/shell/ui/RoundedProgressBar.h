@@ -20,7 +20,7 @@ public:
     FillDirection fillDirection = FillDirection::Right;
 
     void SetFillAmount(float amount, Fill how);
-    // Without a target nothing is filled.
+    // With a target of 0, nothing is filled.
     void SetProgress(Amount current, Amount target, ProgressText text = ProgressText::Numbers,
                      Fill how = Fill::Animated);
     void SetText(std::string_view text);
@@ -31,7 +31,7 @@ public:
 private:
     void UpdateFill(float amount, Fill how);
 
-    std::optional<float> fillAmount_;  // where the value is bound
+    std::optional<float> fillAmount_;  // the value that the bar has or moves to
     Tween fillSequence_;
 };
 

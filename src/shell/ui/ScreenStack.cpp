@@ -46,7 +46,7 @@ void ScreenStack::Register(WindowRow& row) {
     table_.push_back(&row);
 }
 
-// As in the container, of several that go by one name the latest counts.
+// If several rows share a name, the latest counts, as in the container.
 const WindowRow& ScreenStack::Row(const std::type_info& name) const {
     for (auto* row : table_ | std::views::reverse)
         if (row->IsCalled(name)) return *row;
@@ -103,7 +103,8 @@ bool ScreenStack::IsOpenAlready(const Window& window) const {
     return true;
 }
 
-// Fingers can ask for a window again from one that lies over it, like the shop. Then it comes up, with its new data.
+// A player can ask for a window again, like the shop, from one that lies over it. Then it comes to the top, with its
+// new data.
 void ScreenStack::Push(std::shared_ptr<Window> window, GiveData giveData, WindowBelow below) {
     if (window.get() == Current()) return;
     if (IsOpenAlready(*window)) Close(*window);
@@ -205,7 +206,7 @@ void ScreenStack::PressBack() {
 
 // --- The states
 
-// Who hears of a change in the stack may have closed the window already, and so may it itself as it shows.
+// A listener to the stack's events may have closed the window already, and the window may close itself as it shows.
 void ScreenStack::ShowAndFocus(Window& window) {
     if (Contains(window)) Show(window);
     if (Contains(window)) Focus(window);
@@ -252,7 +253,7 @@ void ScreenStack::Hide(Window& window, Window* next, const std::function<void()>
     }
 }
 
-// What holds for every window comes first when it shows up, and last when it goes.
+// What all windows have in common is done before the window's own handler as it appears, and after it as it goes.
 void ScreenStack::Enter(Window& window, ScreenState state) {
     const bool wasHidden = IsHidden(window);
     window.state_ = state;
@@ -289,7 +290,7 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
     if (window.state_ == state) window.StateChanged.Raise(state);
 }
 
-// It stays to be seen, and loaded, for a moment longer.
+// The window stays visible, and loaded, for a moment longer.
 void ScreenStack::FadeAway(Window& window) {
     auto& view = window.node;
     if (auto* panel = view.TryFind("Panel")) Animate(*panel, panel->drawnScale, 0.92f, 0.15f);
@@ -299,7 +300,7 @@ void ScreenStack::FadeAway(Window& window) {
         view.SetActive(false);
 }
 
-// A window that goes with its scene lives its life to the end.
+// A window that is removed with its scene still goes through its remaining states.
 void ScreenStack::End(Window& window) {
     if (window.State() == ScreenState::Focus) Enter(window, ScreenState::Blur);
     if (!IsHidden(window)) Enter(window, ScreenState::Hide);

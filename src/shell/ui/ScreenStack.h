@@ -11,13 +11,14 @@ namespace mapwright {
 // What happens to the window below when another one opens.
 enum class WindowBelow { Stays, IsHidden };
 
-// The open windows, the latest on top, and the way each takes from showing to hiding. Features use the Navigator.
+// The open windows, the latest on top, and the states that each goes through from showing to hiding. Features use the
+// Navigator instead.
 //
 // A page never shows without the window that it belongs to, and a window that two pages share stays as it is when one
 // gives way to the other.
 class ScreenStack {
 public:
-    // Makes what a window's layout describes, inactive, in the given node or else where all windows lie.
+    // Builds a window's layout, inactive, in the given node or by default where all windows lie.
     using BuildView = std::function<Node*(const std::string& layout, Node* parent)>;
 
     ScreenStack(std::vector<WindowRow*> table, BuildView buildView);
@@ -40,33 +41,33 @@ public:
         return nullptr;
     }
 
-    // The first row that goes by the name. A name that nobody bears is a mistake in the program.
+    // The row with that name; if several have it, the latest. An unknown name is a mistake in the program.
     const WindowRow& Row(const std::type_info& name) const;
     const WindowRow& Row(std::string_view id) const;
     const std::vector<WindowRow*>& Table() const { return table_; }
-    void Register(WindowRow& row);  // a second one of a class is a mistake too
+    void Register(WindowRow& row);  // a second one with the same id is a mistake too
     void Unregister(WindowRow& row) { std::erase(table_, &row); }
-    // The one window of that row, made now if need be. It stays loaded as long as somebody holds it or it is open;
-    // without `lazy` forever.
+    // The only window of that row, made now if necessary. It stays loaded while it is open or a caller keeps it;
+    // without `lazy`, forever.
     std::shared_ptr<Window> GetScreen(const WindowRow& row);
 
-    // Called before the window shows. A window that is on top already gets nothing.
+    // Called before the window shows. `Push` and `Replace` give nothing to a window that is on top already.
     using GiveData = std::function<void(Window&)>;
-    // A window that is open further below closes there and opens on top with the new data. Who waited for it to close
-    // goes on.
+    // A window that is open further below closes there, which ends the waits for its closing, and opens on top with the
+    // new data.
     void Push(std::shared_ptr<Window> window, GiveData giveData = {}, WindowBelow below = WindowBelow::Stays);
     // The same in place of the top window.
     void Replace(std::shared_ptr<Window> window, GiveData giveData = {});
-    // Closes all that lie over the window, or simply all if it isn't open yet.
+    // Closes all windows over this one or, if it isn't open yet, all windows, and opens it.
     void ReplaceTo(std::shared_ptr<Window> window, GiveData giveData = {});
     void Pop();
     void PopAll() { PopAll(nullptr); }
     void Close(Window& window);
 
-    // A page gives way to another one, and keeps its place among the open windows if it has one.
+    // Hides a page for another one. It keeps its place among the open windows if it has one.
     void HideFor(Window& page, Window* next);
 
-    // Closes what is open and opens it again as the layout files now have it, with the same data.
+    // Closes all open windows and opens them again from the present layout files, with the same data.
     void Reload();
 
     // The top window decides whether it closes.

@@ -13,9 +13,9 @@ namespace mapwright {
 namespace {
 
 constexpr float secondsBetweenTaps = 0.35f;
-constexpr float reach = 40;  // two taps of one finger lie closer, and what else he may want lies farther away
+constexpr float reach = 40;  // two taps of one finger lie closer together, and other things to tap farther away
 
-// Takes back the taps of fingers that go down before the time is over. Those that are down already count too, since two
+// Cancels the taps of fingers that go down before the time is over. Fingers that are down already count too, since two
 // thumbs take turns, and so does one that goes up in this very step.
 Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger&)> isHasty) {
     const double end = Loop::Current().Seconds() + seconds;
@@ -44,7 +44,8 @@ SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenS
     scope_.Add(windows.Changed.Connect([this] { IgnoreNext(); }));
 }
 
-// A hex is sold once, and the finger that has opened it may draw a line from there at once.
+// Ignores no tap after a purchase on the map: a hex is sold only once, and the finger that has opened it may draw a
+// line from there at once.
 void SecondTaps::OnPurchase(const WithdrawCurrencySignal& paid) {
     if (!isButton_) return;
     const bool isSoldAgain = paid.nameWithdraw == Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING;
@@ -55,7 +56,7 @@ bool SecondTaps::IsHasty(const Finger& finger) const {
     return Loop::Current().Seconds() < endOfHaste_ && (finger.start - lastTap_).Length() < reach;
 }
 
-// What was tapped may have gone, a popup or a coin, and below it lie lines and land that costs coins.
+// What was tapped, like a popup or a coin, may be gone, and below it lie lines and land that costs coins.
 void SecondTaps::SpareTheMap(Vec2 place) {
     lastTap_ = place;
     endOfHaste_ = Loop::Current().Seconds() + secondsBetweenTaps;

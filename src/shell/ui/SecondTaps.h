@@ -10,16 +10,17 @@ class ScreenStack;
 class Signals;
 struct WithdrawCurrencySignal;
 
-// A finger that taps twice by mistake must not buy twice, nor press what has just come under it. When a button has sold
-// something, when an ad ends, and when a window opens or closes, another tap at the same place counts for nothing for a
-// moment; after any tap none there reaches the map. So buttons need no care of their own; those that sell nothing may
-// be tapped as fast as the player likes, and so may the one that upgrades a building, since it goes on selling the
-// same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
+// Keeps a finger that taps twice by mistake from buying twice, and from pressing what has just come under it. When a
+// button has sold something, an ad has ended, or a window has opened or closed, further taps at the same place are
+// ignored for a moment; after any tap, a quick second one there doesn't reach the map. So buttons needn't deal with
+// this themselves. Those that sell nothing can be tapped as fast as the player likes, and so can the one that upgrades
+// a building, since it keeps selling the same. The finger still moves what it touches: a button sinks, a list or the
+// map is dragged.
 class SecondTaps {
 public:
     SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows);
 
-    // Whether a finger that has just gone down may be the second half of a tap.
+    // Whether a finger that has just gone down may be tapping for the second time by mistake.
     bool IsHasty(const Finger& finger) const;
 
 private:
@@ -28,13 +29,13 @@ private:
     void IgnoreNext(const Node* meantAgain = nullptr);
 
     Stage& stage_;
-    bool isButton_ = false;  // what the latest finger went down on
+    bool isButton_ = false;  // whether the latest finger went down on the interface
     Vec2 lastTap_;
     double endOfHaste_ = 0;
     Scope scope_, ignoring_, sparing_;
 };
 
-// For a moment no tap on the node counts: one that was meant for what was there before must not spend or close
+// Ignores taps on the node for a moment: a tap that was meant for what was there before must not spend or close
 // anything.
 Flow<> LetHastyTapsPass(Node& node, float seconds = 0.35f);
 

@@ -14,7 +14,7 @@ struct ShopData {
     std::optional<ShopPosition> position = {};
 };
 
-// The shop as those know it who only send the player there.
+// The shop, for features that only send the player there.
 class IShopWindow {
 public:
     virtual ~IShopWindow() = default;
@@ -38,7 +38,8 @@ public:
     virtual ~INoAdsWindow() = default;
 };
 
-// The offer of one item's cards, with what they would make of it: `navigator.Show<IItemOfferWindow>(item.Key())`.
+// The window that offers cards of one item, and shows what they would make of it:
+// `navigator.Show<IItemOfferWindow>(item.Key())`.
 class IItemOfferWindow {
 public:
     virtual ~IItemOfferWindow() = default;

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// Looks of a view that exclude each other. A state names the nodes below that it shows, and pictures for images.
+// Gives a view several states, one at a time. A state names the nodes below that it shows, and pictures for images.
 //
 //     "StateView": [{"state": "Running", "nodes": ["Timer"]},
 //                   {"state": "Done", "nodes": ["Claim"], "images": [{"image": "Chest", "sprite": "Assets/..."}]}]
@@ -26,7 +26,7 @@ public:
 
     std::vector<State> states;
 
-    // The present state changes nothing; one that isn't listed hides the nodes of all.
+    // Setting the present state again changes nothing; a state that isn't listed hides the nodes of all states.
     void SetCurrent(std::string_view state);
 
 private:

@@ -34,7 +34,7 @@ Flow<> TabsScreen::ShowDefaultScreen() {
     ScrollToPageOf(stack_.Current());
 }
 
-// Under a window that is none of its pages they stay to be seen.
+// The pages stay visible under a window that isn't one of them.
 Flow<> TabsScreen::OnHistoryChanged() {
     co_await EndOfFrame();
     auto* target = stack_.Current();

@@ -3,22 +3,22 @@
 
 namespace mapwright {
 
-// A window of which one page is in front at a time. Its pages are the rows of the window table that name it as their
-// parent, in that order; its layout has a node "Pages" for them.
+// A window with several pages, of which one is in front at a time. Its pages are the rows of the window table that name
+// it as their parent, in that order; its layout has a node "Pages" for them.
 class TabsScreen : public Window {
 public:
     TabsScreen(Node& view, ScreenStack& stack, std::string defaultScreen)
         : Window(view), stack_(stack), defaultScreen_(std::move(defaultScreen)) {}
 
-    int GetChildIndex(std::string_view screenId) const;  // -1 for what is no page of it
-    // The player has turned to that page.
+    int GetChildIndex(std::string_view screenId) const;  // -1 if it is no page of this window
+    // Call this when the player has turned to that page.
     void PageChangedEventHandler(int pageIndex);
 
 protected:
     void OnShow() override;
     void OnFocus() override;
     Node& PageContainer() override { return node.Find("Pages"); }
-    // Another page is in front, or a window inside it.
+    // Called when another page, or a window inside it, is in front.
     virtual void ScrollTo([[maybe_unused]] int pageIndex) {}
 
 private:
@@ -31,7 +31,7 @@ private:
     std::string defaultScreen_;
 };
 
-// One that overrides `ScrollTo`, to move a marker or a paged view.
+// The name for windows that override `ScrollTo`, to move a marker or a paged view.
 using TabsScrollScreen = TabsScreen;
 
 }  // namespace mapwright

@@ -5,7 +5,7 @@
 namespace mapwright {
 namespace {
 
-// The tween moves the part of the way, because its floats could not hold a large amount exactly.
+// The tween runs from 0 to 1, because its floats could not hold a large amount exactly.
 Tween Count(Text& text, float seconds, std::string prefix, std::function<std::string(float part)> write) {
     auto show = [&text, prefix = std::move(prefix), write = std::move(write)](float part) {
         text.Set(prefix + write(part));
@@ -19,7 +19,7 @@ Amount Between(Amount from, Amount to, float part) {
     return static_cast<Amount>(start + (static_cast<long double>(to) - start) * part);
 }
 
-// Halves go to the even digit.
+// Rounds halves to the even digit.
 std::string Decimal(double value, int places) {
     const double steps = std::pow(10.0, places);
     return ToDecimalText(static_cast<float>(std::nearbyint(value * steps) / steps + 0.0), 7);

@@ -12,7 +12,7 @@ namespace mapwright {
 Tween AnimateTextCounter(Text& text, Amount from, Amount to, float seconds, std::string prefix = {});
 Tween AnimateTextCounterWithIcon(Text& text, Amount from, Amount to, std::string icon, float seconds,
                                  std::string prefix = {});
-// "1.5", in Ukrainian "1,5": at most so many decimals.
+// "1.5", or "1,5" in Ukrainian, with at most `decimalPlaces` decimals.
 Tween AnimateDecimalTextCounter(Text& text, float from, float to, float seconds, int decimalPlaces,
                                 std::string prefix = {});
 // 0.125 is "12.5%".

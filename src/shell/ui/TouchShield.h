@@ -5,7 +5,7 @@ namespace mapwright {
 
 struct UiHierarchyProvider;
 
-// While the result lives, the interface's fade lies unseen over everything and catches all touches.
+// While the result lives, the interface's `fade` lies invisibly over everything and catches all touches.
 LambdaDisposable CatchAllTouches(const UiHierarchyProvider& interface);
 
 }  // namespace mapwright

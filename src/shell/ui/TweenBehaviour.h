@@ -4,7 +4,8 @@
 
 namespace mapwright {
 
-// Movements that a layout describes. They play side by side from the node's first frame on, or when they are told to.
+// Plays movements that a layout describes, all at the same time: from the node's first frame on or, if `isManual`, when
+// `Play` is called.
 //
 //     "TweenBehaviour": [{"moves": "Scale", "from": 1, "to": 1.1, "seconds": 0.5, "cycles": 0, "backAndForth": true},
 //                        {"moves": "Alpha", "target": "Glow", "from": 0, "to": 1, "seconds": 0.2}]
@@ -13,7 +14,7 @@ public:
     enum class Moves { Alpha, Position, Rotation, Scale };
     struct Movement {
         Moves moves = Moves::Scale;
-        std::string target;  // a node below, or without a name this one
+        std::string target;  // a node below; if empty, this one
         Vec2 from, to;       // one number will do
         float seconds = 1, delay = 0, hold = 0;
         Ease ease = Ease::OutQuad;

@@ -25,7 +25,7 @@ void UiComposer::Initialize() {
     AddCommands();
 }
 
-// The window under an ad waits to pay for it.
+// The window under a rewarded ad must stay open: it waits to give the reward.
 void UiComposer::PressBack() {
     if (!ads_ || !ads_->IsRewardedShown()) windows_.PressBack();
 }
@@ -49,7 +49,7 @@ void UiComposer::AddCommands() {
 void UiComposer::UpdateUiHierarchyVisibility() {
     const bool isHudHidden = windows_.IsAnyOpen(&WindowOptions::hidesHud);
     for (auto* layer : {&interface_.worldCanvas, &interface_.hud, &interface_.topHud}) layer->SetActive(!isHudHidden);
-    // These go on working unseen: a popup may be waiting for the window.
+    // These layers keep working while invisible: a popup may be waiting for the window.
     for (auto* layer : {&interface_.sectorLocks, &interface_.popups, &interface_.pointerCanvas})
         layer->alpha = isHudHidden ? 0 : 1;
     interface_.backHud.SetActive(windows_.Count() == 0);

@@ -16,7 +16,7 @@ Flow<> Window::WaitEvent(ScreenState state) {
     co_await NextFrame();
 }
 
-// A scene without a navigator shows its window by hand.
+// A scene without a navigator shows its window itself, so there is no stack.
 void Window::OnRemoved() {
     if (stack_) stack_->End(*this);
 }

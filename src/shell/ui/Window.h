@@ -32,7 +32,7 @@ public:
 
     // Closes this window, wherever it lies among the open ones.
     void Close();
-    // Goes on one frame after the window has come to the state, or in the next frame if it is there already.
+    // Waits until one frame after the window has reached the state, or until the next frame if it is there already.
     Flow<> WaitEvent(ScreenState state);
     Event<ScreenState> StateChanged;
 
@@ -44,7 +44,7 @@ protected:
     virtual void OnBlur() {}
     virtual void OnHide() {}
     virtual void OnRemove() {}
-    // A tap on the button "Close" of its layout, the red X. It closes the window, with its open pages.
+    // Called for a tap on the layout's button "Close", the red X. Closes the window, with its open pages.
     virtual void OnCloseClick();
     // Whether the back key may close the window now.
     virtual bool BackHandler() { return false; }

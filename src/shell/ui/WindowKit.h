@@ -1,5 +1,5 @@
 #pragma once
-// All that a window is written with. Each header tells how its piece is used; the layouts are in assets/Layouts/Styles.
+// All you need to write a window. Each header tells how its piece is used; the layouts are in assets/Layouts/Styles.
 
 #include "engine/data/Localization.h"
 #include "engine/flow/Tween.h"

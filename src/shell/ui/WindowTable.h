@@ -11,13 +11,13 @@
 namespace mapwright {
 
 struct WindowOptions {
-    std::string layout;     // its file; without one it is called like the id
+    std::string layout;     // the name of its file; by default the id
     bool lazy = false;      // freed whenever it is closed and nobody holds it
     std::string parent;     // the id of the window of which this is a page
-    bool hidesHud = false;  // it fills the screen: the map's labels and the HUD rest meanwhile
+    bool hidesHud = false;  // it fills the screen: the map's labels and the HUD are off while it is open
     std::vector<ResourceKind> bars{ResourceKind::Coin, ResourceKind::Crystal};  // shown while it is on top
     bool locksCurrencyBars = false;  // while it is open, taps on them do nothing
-    std::string catalogueName;       // by which offers know it; without one it is the id
+    std::string catalogueName;       // by which offers know it; by default the id
 };
 
 // A row of the window table.
@@ -44,9 +44,9 @@ struct WindowRowOf : WindowRow {
     }
 };
 
-// Adds a window to the table. Analytics and sources of money know it by its id, which therefore stays when the class is
-// renamed. The names are base classes or interfaces under which it can be opened too, also by code that doesn't know
-// its class.
+// Adds a window to the table. Analytics, purchases and rewards refer to it by its id, which therefore stays when the
+// class is renamed. The names are base classes or interfaces under which code that doesn't know the class can open it
+// too.
 template <class T, class... Names>
 void BindWindow(Container& container, std::string id, WindowOptions options = {}) {
     static_assert((std::is_base_of_v<Names, T> && ...));

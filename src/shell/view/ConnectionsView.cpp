@@ -15,7 +15,7 @@ constexpr float lineWidth = 0.2f;
 
 Vec3 OnLine(Vec2 ground) { return At(ground, mapConnectionSettings.height); }
 
-// Its white rim is what tells it from green and brown land to many eyes.
+// Without the white rim, many players couldn't tell a red line from green or brown land.
 void AddRed(const MapFrame& frame, std::span<const Vec3> points, float width = lineWidth, float alpha = 1) {
     constexpr Color red = mapConnectionSettings.failColor;
     frame.batch.AddLine(Drafts, points, width, {1, 1, 1, alpha});
@@ -106,8 +106,8 @@ void ConnectionsView::AddRefused(const MapFrame& frame, const MapConnectionInput
     AddRed(frame, edge, lineWidth, alpha * (0.4f + 0.6f * wave));
 }
 
-// It snaps in the middle, and each half springs back to its end. From afar it is as wide as it looks at the usual
-// distance, since it may be the only sign that a line is gone.
+// It snaps in the middle, and each half springs back to its end. From afar it is drawn wider, to look as wide as at the
+// usual distance: it may be the only sign that a line is gone.
 void ConnectionsView::AddBroken(const MapFrame& frame, const MapConnectionInput::BrokenLine& line) const {
     constexpr float seconds = 0.5f;
     const float time = static_cast<float>(frame.now - line.time) / seconds;

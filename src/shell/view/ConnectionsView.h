@@ -10,7 +10,7 @@ namespace mapwright {
 
 struct KwoWrapperGameConfig;
 
-// Lines between buildings, the one that the player draws just now, and the goods on their way.
+// Shows the lines between buildings, the one that is being drawn, and the goods on their way.
 class ConnectionsView : public IMapLayer {
 public:
     ConnectionsView(const ConnectionsService& connections, const MapConnectionInput& connectionInput,

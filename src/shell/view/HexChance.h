@@ -3,7 +3,8 @@
 
 namespace mapwright {
 
-// What chance decides on the map, each by numbers of its own. All islands were looked at as these numbers make them.
+// What chance decides on the map, each with a number of its own. Don't change them: all islands were looked over as
+// these numbers make them.
 enum class ChanceOf : unsigned {
     WaveRight = 1,
     WaveUp = 2,
@@ -22,7 +23,7 @@ enum class ChanceOf : unsigned {
     PlantSize = 103,
 };
 
-// The same for a hex each time, from 0 to 1. What a hex has several of is told apart by its number.
+// A number from 0 to 1 that is always the same for a hex. `number` tells several things of a kind on one hex apart.
 inline float Chance(Hex hex, ChanceOf use, int number = 0) {
     const unsigned own = static_cast<unsigned>(use) + 10 * static_cast<unsigned>(number);
     auto mixed =
@@ -34,7 +35,8 @@ inline float Chance(Hex hex, ChanceOf use, int number = 0) {
 // What changes slowly from place to place.
 enum class DriftOf : unsigned { Shallows = 11, Groves = 20, TreeKinds = 21, Cover = 22 };
 
-// The same for a place each time, from 0 to 1: hills and hollows as wide as this, in hexes' radii.
+// A number from 0 to 1 that is always the same for a place and changes smoothly around it: `width` is that of its hills
+// and hollows, in radii of a hex.
 inline float Drift(Vec2 place, DriftOf use, float width) {
     place = place / width;
     const Vec2 cell{std::floor(place.x), std::floor(place.y)};

@@ -54,7 +54,7 @@ void AddBorders(WorldBatch& batch, std::uint8_t borders, Vec3 place, Color color
     auto hasEdge = [borders](int direction) { return (borders >> direction & 1) != 0; };
     for (int i = 0; i < sides; ++i) {
         if (!hasEdge(i)) continue;
-        // Where the border goes on in the next hex, it ends on the edge between the two.
+        // Where the border continues in the next hex, it ends on the edge between the two.
         auto end = [&](int corner, int nextEdge, int nextCorner) {
             const bool goesOnHere = hasEdge((nextEdge + sides) % sides);
             return place + Lerp(Corner(corner), goesOnHere ? Vec3{} : Corner(nextCorner), inset);

@@ -10,7 +10,7 @@
 //     };
 //     scene.Bind<Trains>().As<IMapLayer>();
 //
-// A layer only watches, since not every step is drawn. It loads its pictures once, from `Pictures&`.
+// A layer only watches the game, since not every step is drawn. It loads its pictures once, from `Pictures&`.
 #include "engine/draw/WorldBatch.h"
 
 namespace mapwright {
@@ -33,14 +33,14 @@ enum : WorldBatch::Layer {
     LineMarks,
     Arrows,
     Plants,  // never hide what stands or moves among them
-    Drafts,  // lines for which no plant makes room: not drawn yet, refused or broken
+    Drafts,  // lines that plants make no room for: being drawn, refused or broken
     Things,  // buildings and all that moves
     Goods,   // over everything
 };
 }
 
 inline constexpr float openRise = 0.1f;                        // the height of open land
-inline constexpr Vec2 buildingFoot{0, 0.32f};                  // how far before the middle of its hex it stands
+inline constexpr Vec2 buildingFoot{0, 0.32f};                  // how far a building stands before the middle of its hex
 inline constexpr Color closedTint = Color::FromHex(0xE4EAD4);  // of what stands on closed land
 inline Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 
@@ -48,7 +48,7 @@ struct MapFrame {
     // Effects and animated pictures are made for hexes of this radius, in points.
     static constexpr float pointsPerUnit = 84;
     float DrawingScale() const { return camera.PointsPerUnit() / pointsPerUnit; }  // for WorldBatch::AddDrawing
-    // Whether something of a hex's size may be on the screen there.
+    // Whether something as large as a hex could be seen at that place.
     bool Shows(Vec3 place) const {
         const float reach = 2 * camera.PointsPerUnit();
         const Vec2 away = camera.WorldToScreen(place).point - camera.screen / 2;
@@ -64,7 +64,7 @@ class IMapLayer {
 public:
     virtual ~IMapLayer() = default;
     virtual void AddTo(const MapFrame& frame) = 0;
-    // Before that, for each building: it may be turned, tinted, given another picture or none.
+    // Called before AddTo, for each building: its sprite may be turned, tinted, given another picture or none.
     virtual void ChangeSprite(const Building&, WorldSprite&) {}
 };
 

@@ -22,7 +22,7 @@ struct QuestAnimations {
     float camp = 1, merchant = 1;  // scales
     float merchantHop = 0;
 };
-// What has not happened yet lies below 0. The merchant begins to sway after the delay.
+// Seconds since each event, below 0 if it hasn't happened yet. The merchant begins to sway after `idleDelay`.
 struct QuestTimes {
     float sinceSpawned, sinceOpened, sinceCollected;
     float idleDelay;

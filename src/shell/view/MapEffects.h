@@ -9,18 +9,17 @@
 
 namespace mapwright {
 
-// What flies about on the map: smoke from the chimneys of busy buildings, dust around an opened hex.
+// The particle effects on the map: smoke from the chimneys of busy buildings, dust around an opened hex.
 class MapEffects : public IMapLayer {
 public:
     MapEffects(const Files& files, Pictures& pictures);
 
-    // Once, at a place, from that time on; where it still plays, it begins again.
+    // Plays an effect once at a place, from the time `start` on. If it is still playing there, it starts over.
     void Play(std::string_view effect, Vec3 place, double start);
-    // To be told in each frame in which the building at the hex is busy. Where its picture has no chimney, nothing
-    // rises.
+    // Call this in each frame in which the building at the hex is busy: smoke rises if its picture has a chimney.
     void ShowBusy(Hex hex, const WorldSprite& building, double now);
-    // A looping effect at a building goes on while it is asked for in each frame, from `IMapLayer::ChangeSprite`. With
-    // a picture, its first source gives off that one.
+    // Keeps a looping effect at a building going: call this in each frame, from `IMapLayer::ChangeSprite`. With a
+    // picture, the first source of the effect gives off that one.
     void Keep(std::string_view effect, Hex hex, Vec3 place, double now, std::string_view picture = {});
 
     void AddTo(const MapFrame& frame) override;

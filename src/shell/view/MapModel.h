@@ -10,8 +10,8 @@ namespace mapwright {
 
 struct HexTile;
 
-// A model (engine/draw/Model.h) in one paint, for all things on the map that look like it. How it looks from each side
-// is kept, so that a hundred of them cost little.
+// A model (engine/draw/Model.h) in one paint, for all things on the map that look like it. Its view from each side is
+// kept, so that a hundred of them cost little.
 //
 //     MapModel cart{files, "Cart"};
 //     frame.batch.AddDrawing(MapDepth::Things, place, frame.camera.PointsPerUnit(),
@@ -22,7 +22,7 @@ public:
 
     // A point of the painter is a world unit.
     void Draw(Painter& painter, Model::View view);
-    // For what stands still on a hex: it is hidden while that is locked, and grey until it is open.
+    // For what stands still on a hex: it is hidden while the hex is locked, and grey until the hex is open.
     void AddTo(const MapFrame& frame, WorldBatch::Layer layer, const HexTile& tile, Vec3 offset, float heading);
 
 private:

@@ -25,7 +25,8 @@ constexpr Color soil = Color::FromHex(0x8A6A45), lockedBorder = Color::FromHex(0
 constexpr float hexHeight = 0.34f, lockedDrop = 0.06f;
 constexpr float buildingWidth = 1.45f;
 
-// It is seen for a while after it has left the map. For a village, the layer of its feature says how long.
+// Whether a building is still seen for a while after it has left the map. For a village, the layer of its feature says
+// how long.
 bool LeavesSlowly(const Building& building) {
     return building.Type() == BuildingTypes::Quest || building.Type() == BuildingTypes::Village;
 }
@@ -73,7 +74,7 @@ MapView::MapView(const Services& services) : node_(services.scene.root.AddChild(
     }));
 }
 
-// Coins, chests and prices come and go without a word.
+// Coins, chests and prices come and go without an event, so this compares each step with the last one.
 void MapView::NoticeTiles() {
     const auto tiles = services_.map.Tiles();
     for (auto* before : {&hadObject_, &hadPrice_}) before->resize(tiles.size());
@@ -92,7 +93,7 @@ void MapView::PlayEffect(std::string_view effect, Hex hex, float delay) {
     services_.effects.Play(effect, At(hexLayout.HexToPixel(hex), openRise), services_.buildings.now + delay);
 }
 
-// In the middle of its hex the building would hide it.
+// Plays the effect in front of the building, which would hide it in the middle of the hex.
 void MapView::PlayEffectBefore(const Building& building, std::string_view effect) {
     constexpr float lift = 0.55f;  // back up to where the building is seen
     services_.effects.Play(effect, At(hexLayout.HexToPixel(building.hex) - buildingFoot * 1.3f, openRise + lift),
@@ -218,7 +219,7 @@ void MapView::AddScenery(const HexTile& tile, Vec3 place) {
             mark.place += place;
             batch_.Add(Cover, mark);
         }
-    // Nothing tells where the buildings of a locked sector will stand.
+    // In a locked sector, plants grow even on the hexes of its buildings, so as not to give those away.
     if (tile.building >= 0 && !tile.locked) return;
     const float grown = left * Eased(Ease::OutBack, Since(MomentsOf(tile.hex).opened) - OpenAnimation::duration, 0.4f);
     const float aside = StepAside(tile);

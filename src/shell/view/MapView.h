@@ -14,8 +14,8 @@
 
 namespace mapwright {
 
-// The map as the player sees it: sea, shore and hexes, and what grows and stands on them. It only watches.
-// All else is added by layers (IMapLayer.h).
+// The map as the player sees it: sea, shore and hexes, and what grows and stands on them. It only watches the game.
+// Layers add everything else (IMapLayer.h).
 class MapView {
 public:
     struct Services {
@@ -80,7 +80,7 @@ private:
     std::vector<bool> hadObject_, hadPrice_;  // of each tile, in the last step
     std::map<std::string, Picture, std::less<>> pictures_;
     WorldBatch batch_;
-    bool isSeen_ = false;  // what happened before isn't shown
+    bool isSeen_ = false;  // set at the first frame: what happened before isn't shown
     Scope listeners_;
 };
 

@@ -15,8 +15,7 @@ struct MountainPeak {
     float width;
 };
 
-// The peaks of a range as the level wants it: its variant, size and rotation. Without a record it is the plain first
-// one.
+// The peaks of a range as the level wants it: its variant, size and rotation. Without a record, the first variant.
 std::array<MountainPeak, 3> PeaksOf(const MapData::MountainsData* range);
 
 }  // namespace mapwright

@@ -7,12 +7,12 @@ namespace mapwright {
 namespace {
 
 constexpr auto asker = "Scenery";
-constexpr float groundPerHeight = 1.3f;  // that a plant covers behind it
-constexpr float grownPart = 0.75f;       // of its picture's height
+constexpr float groundPerHeight = 1.3f;  // how much ground a plant hides behind it
+constexpr float grownPart = 0.75f;       // the plant's part of its picture's height
 constexpr float fromLine = 0.45f, fromBuilding = 0.85f;
 constexpr Color white, lockedPlant = Color::FromHex(0xA9B8D6, 0.55f), closedPlant{1, 1, 1, 0.75f};
 
-// What stands on the land is paler until that is bought, and then takes a little of its colour.
+// Plants are paler until their land is bought, and then take a little of its colour.
 Color TintOn(const HexTile& tile) {
     if (tile.locked) return lockedPlant;
     return tile.open ? Lerp(white, tile.color, 0.25f) : closedPlant;
@@ -38,7 +38,7 @@ Scenery::Scenery(const Map& map, const Buildings& buildings, ConnectionsService&
     listeners_.Add(connections.ConnectionBroke.Connect(plantAnew));
 }
 
-// The line has come or gone, and with it the plants that would hide it.
+// Plants that would hide the line go when it has come, and return when it has gone.
 void Scenery::PlantAlong(const MapConnection& line) {
     for (auto& [hex, land] : lands_)
         if (IsNear(hex, line)) PlantAnew(map_.At(hex), land);
@@ -63,7 +63,7 @@ const Scenery::Land& Scenery::On(const HexTile& tile) {
     return land;
 }
 
-// A few small pictures leave out most of the land, which one as large as the hex would draw as clear pixels.
+// A few small pictures cost less than one as large as the hex, most of which would be clear pixels.
 std::vector<WorldSprite> Scenery::Cover(const HexTile& tile, const CoreColorData& palette) {
     constexpr int count = 4;
     constexpr float pointsPerUnit = 100;
@@ -117,7 +117,7 @@ float Scenery::HowLarge(const Seed& seed) {
     return seed.IsTree() ? Lerp(0.55f, 1.05f, grown * grown) : Lerp(0.45f, 0.75f, grown);
 }
 
-// Trees of a kind stand together, but for some. Of the small plants, the first are the most frequent.
+// Most trees are of the kind that is usual there. Of the small plants, those listed first are the most frequent.
 const std::string& Scenery::What(const Seed& seed, const CoreColorData& palette) {
     const float kind = seed.Chance(ChanceOf::PlantKind);
     if (!seed.IsTree()) return Pick(palette.flowers, kind * kind);
@@ -130,11 +130,11 @@ Vec2 Scenery::Where(const Seed& seed) const {
     Vec2 place = SeedPlace(seed.number, seed.count, Chance(seed.tile.hex, ChanceOf::GroveTurn)) * 0.66f;
     const bool isAtBorder =
         HidesBorder(seed.tile, middle - Vec2{0.8f, 0}, 1) || HidesBorder(seed.tile, middle + Vec2{0.8f, 0}, 1);
-    if (isAtBorder) place.y = 0.6f * place.y - 0.25f;  // before it, so that it can be seen
+    if (isAtBorder) place.y = 0.6f * place.y - 0.25f;  // in front of the border, so that the border can be seen
     return place;
 }
 
-// Beside what lies in the middle: behind it plants would look cut off, and several in a column like a pole.
+// Plants step beside what lies in the middle: behind it they would look cut off, and several on one side like a pole.
 std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float height,
                                          std::span<const Plant> others) const {
     constexpr float beside = 0.68f, halfWidth = 0.3f;
@@ -151,7 +151,7 @@ std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float hei
     return std::nullopt;
 }
 
-// Whether a plant hides nothing there. Locked land has no lines, and gives away no building.
+// Whether a plant would hide nothing there. Locked land has no lines, and must not give away its buildings.
 bool Scenery::IsClear(const Seed& seed, Vec2 foot, float height) const {
     return !HidesBorder(seed.tile, foot, height) && (seed.tile.locked || !HidesSomething(seed, foot, height));
 }

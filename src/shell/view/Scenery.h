@@ -8,8 +8,8 @@
 
 namespace mapwright {
 
-// What covers the land and grows there, in groves and clearings: the same each time. Nothing hides a line, a building
-// or a region's border.
+// What covers the land and grows there, in groves and clearings, always the same. No plant hides a line, a building or
+// a region's border.
 class Scenery {
 public:
     Scenery(const Map& map, const Buildings& buildings, ConnectionsService& connections, const MapColorPainter& painter,
@@ -18,12 +18,12 @@ public:
     // Their places are relative to the middle of the hex.
     struct Plant {
         WorldSprite sprite;
-        std::optional<float> aside;  // how far it steps to the right for a coin or a chest; without, it has to go
-        bool isThere = true;         // since it hides nothing
-        double changed = -100;       // when a line came or went for which it has gone or grown, in game time
+        std::optional<float> aside;  // how far it moves to the right for a coin or a chest; if empty, it has to go
+        bool isThere = true;         // false while it would hide something
+        double changed = -100;       // game time at which it last went or came back because of a line
     };
     struct Land {
-        Color color;                     // of the hex for which it was made
+        Color color;                     // of the hex when this was made
         std::vector<WorldSprite> cover;  // flat on it: tufts, snow or leaves
         std::vector<Plant> plants;
     };

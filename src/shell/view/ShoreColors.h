@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/math/Geometry.h"
 
-// Of the sea and its shores, wherever land is seen from above. Layouts find the first two as "sea" and "deep sea".
+// The colours of the sea and its shores, wherever land is seen from above. Layouts find the first two as "sea" and
+// "deep sea".
 namespace mapwright::ShoreColors {
 
 inline constexpr Color sea = Color::FromHex(0x4BAEDD), deepSea = Color::FromHex(0x2F98D6),

@@ -71,7 +71,7 @@ void ForEachHexNear(Vec2 start, Vec2 way, Function function) {
     }
 }
 
-// Calls the function for each, with where the way meets it.
+// Calls the function for each blocker, with where the way meets it.
 template <class Function>
 void ForEachBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to, Function function) {
     auto way = to - from;

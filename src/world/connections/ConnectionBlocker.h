@@ -7,21 +7,21 @@
 
 namespace mapwright {
 
-// What a player's line meets on its way over the ground: the sea, closed hexes, those of rivals, mountains and
-// buildings that it passes.
+// Something in the way of a player's line: the sea, a closed hex or a rival's, a mountain or a building.
 struct ConnectionBlocker {
     Hex hex;
-    const Building* building = nullptr;  // nullptr for a closed hex, and for an empty tile: one that the map lacks
+    const Building* building = nullptr;  // nullptr for the sea and for a closed or a rival's hex
 };
 
-// The first one between two points. What a line starts in doesn't block it.
+// The first blocker between two points. What a line starts in doesn't block it.
 std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to);
 
-// All of them, the nearest first.
+// All blockers, the nearest first.
 std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to);
 
-// The hexes under a line from one building to the other, in order and with those of both, whoever owns them. Nothing
-// when it would cross the sea or another building: any, even one that is away for now, or only those asked for.
+// The hexes under a line between two buildings, in order, both ends included, whoever owns them. Nothing if the line
+// would cross the sea or another building. `isBuiltOn` says which hexes hold one: by default all that do, even if the
+// building is away for now.
 using TileCondition = std::function<bool(const HexTile&)>;
 bool IsEverBuiltOn(const HexTile& tile);
 std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Building& from, const Building& to,

@@ -8,7 +8,7 @@ namespace mapwright {
 
 namespace {
 
-// World units a second of goods without any boost.
+// The speed of goods without any boost, in world units per second.
 constexpr float resourceTranslateSpeed = 1.5f;
 
 }  // namespace
@@ -108,7 +108,7 @@ void ConnectionsService::AddRoutes(Sender& sender, MapConnection& connection) {
         }
     };
     if (IsProducer(sender.building->Type())) return add(*sender.building->generator->out);
-    // Nobody is fed what they make themselves.
+    // No building receives what it makes itself.
     auto& receiver = connection.to->generator;
     for (auto* storage : sender.building->storages)
         if (!receiver || receiver->out->Resource() != storage->Resource()) add(*storage);
@@ -116,11 +116,11 @@ void ConnectionsService::AddRoutes(Sender& sender, MapConnection& connection) {
 
 void ConnectionsService::Tick() {
     Fly();
-    // By number, because who hears of a transfer may draw a line from a new building.
+    // By index, because a listener to a transfer may draw a line from a new building, which adds a sender.
     for (std::size_t i = 0; i < senders_.size(); ++i) Serve(senders_[i]);
 }
 
-// Goods that no line takes now leave their turn to the next ones.
+// Goods that no line can take now pass their turn to the next ones.
 void ConnectionsService::Serve(Sender& sender) {
     std::size_t tried = 0;
     do {
@@ -202,7 +202,8 @@ FlyingResource& ConnectionsService::Launch(Building& from, Building& to, Resourc
                                                .isBoosted = bonuses_.resourcesMoveBoost(from).has_value()});
 }
 
-// Another kind of goods comes first, so that a mixed queue shows all that runs in it.
+// Whether a unit is far enough behind the last visible one to be shown too. Other goods may follow more closely, so
+// that a mixed queue shows all that runs in it.
 bool ConnectionsService::StandsOut(MapConnection& connection, ResourceId goods, float speed) const {
     constexpr double betweenKinds = 0.55, betweenAlike = 0.8;  // world units
     const double way = (buildings_.now - connection.lastSeenTime) * speed;
@@ -213,7 +214,7 @@ bool ConnectionsService::StandsOut(MapConnection& connection, ResourceId goods, 
 }
 
 void ConnectionsService::Fly() {
-    // Who hears of an arrival may change lines and buildings, but only a tick adds units.
+    // Listeners to an arrival may change lines and buildings, but only a tick adds units.
     for (auto& flying : flying_) {
         flying.progress += flying.step;
         if (flying.progress >= 1) Deliver(flying);

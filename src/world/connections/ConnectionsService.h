@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// Names a line for good: the id of a broken line never names another one.
+// Identifies a line for good: the id of a broken line is never used again.
 enum class ConnectionId : std::uint32_t { None };
 
 // A line that the player drew from one building to another. Goods go that way only.
@@ -18,9 +18,9 @@ struct MapConnection {
     ConnectionId id = ConnectionId::None;
     Building* from = nullptr;
     Building* to = nullptr;
-    ResourceId goods;  // what runs along it, or the first of that; empty when it carries nothing
+    ResourceId goods;  // what it carries, or the first of several; empty when it carries nothing
     double createdTime = 0, lastSendTime = 0;
-    double lastSeenTime = 0;  // when the last unit set out that the map shows, and what that was
+    double lastSeenTime = 0;  // when the last visible unit set out, and what it was
     ResourceId lastSeen;
 
     Vec2 Start() const { return hexLayout.HexToPixel(from->hex); }
@@ -36,23 +36,23 @@ struct FlyingResource {
     float progress = 0;  // 0 to 1
     float step = 0;      // what one tick adds to it
     bool isBoosted = false;
-    bool isSeen = true;  // of a dense queue only so many that none lies on another
+    bool isSeen = true;  // false in a dense queue for units that would lie on others
 
     Vec2 Position() const { return Lerp(start, end, progress); }
 };
 
 // All lines of the loaded map, and what goes along them.
 //
-// In every tick each building sends at most one unit. Its goods take turns; the line that has waited longest for them
-// is served first, and whoever isn't a producer serves factories and quests before cities, and cities before other
+// In every tick each building sends at most one unit. Its goods take turns, and the line that has waited longest for
+// them is served first. Senders that aren't producers serve factories and quests before cities, and cities before other
 // warehouses.
 class ConnectionsService {
 public:
     ConnectionsService(Buildings& buildings, const EconomyBonuses& bonuses);
 
-    // Nothing happens when there already is a line that way.
+    // Does nothing if there already is a line that way.
     void Create(Building& from, Building& to);
-    // Nothing happens when the line is gone.
+    // Does nothing if the line is gone.
     void Break(ConnectionId connection);
     void BreakBuildingConnections(const Building& building);
 
@@ -69,14 +69,14 @@ public:
     // One step of the game, 60 a second.
     void Tick();
     std::span<const FlyingResource> FlyingResources() const { return flying_; }
-    // Lets a unit fly on that was under way when the level was saved.
+    // Continues the flight of a unit that was under way when the level was saved.
     void Resume(Building& from, Building& to, ResourceStorage& target, ResourceWithSource unit, float progress);
 
     Event<const MapConnection&> ConnectionAdded, ConnectionBroke;
-    // At one end of a line.
+    // Raised with the building at one end of a line.
     Event<Building&> ConnectionCreated;
     Event<Building&> Connected;     // the first line of the building
-    Event<Building&> Disconnected;  // the last line that started here, or the last that ended here
+    Event<Building&> Disconnected;  // the building's last outgoing or last incoming line
     Event<Building&> ResourceSent, ResourceReceived;
 
 private:
@@ -93,7 +93,7 @@ private:
         Building* building;
         std::vector<Route> routes;
         std::vector<ResourceId> turns;  // the goods of this round
-        std::size_t turn = 0;           // whose is next
+        std::size_t turn = 0;           // which of them is next
     };
 
     Sender& FindOrAddSender(Building& building);

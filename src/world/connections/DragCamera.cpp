@@ -9,15 +9,15 @@ namespace mapwright {
 
 namespace {
 
-// How far beyond the middle of its outermost hexes the view may go on each side of the land.
+// How far the view may go beyond the middle of the outermost hexes on each side of the land.
 constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
-constexpr float glideDecay = 0.9f;     // of the speed that is left after each frame
-constexpr float slowestGlide = 4e-3f;  // in each frame: nobody sees that, and signs wait until the map stands still
-constexpr float newestStep = 0.5f;     // its part of a finger's speed, since some steps see none of its moves, or two
+constexpr float glideDecay = 0.9f;     // the part of the speed that is left after each frame
+constexpr float slowestGlide = 4e-3f;  // per frame: less is invisible, and signs wait until the map stands still
+constexpr float newestStep = 0.5f;     // its weight in a finger's speed: some steps see no move of it, others two
 constexpr float startAnimationDuration = 1.6f;
 
 float Clamp(float value, float one, float other) {
-    // Where the view is wider than the land, the two ends have changed places.
+    // If the view is wider than the land, the two ends have changed places.
     return std::clamp(value, std::min(one, other), std::max(one, other));
 }
 
@@ -31,7 +31,7 @@ DragCamera::DragCamera(const Map& map, MapSectors& sectors, Input& input) : map_
     scope_.Add(input.FingerDown.Connect([this](const Finger&) { glide_ = {}; }));
 }
 
-// As a part of a phone of 16:9.
+// How long the screen is compared with that of a phone of 16:9; at least 1.
 float DragCamera::Length(Vec2 screen) { return std::max(1.f, screen.y * 9 / (screen.x * 16)); }
 
 // A longer phone shows as much from left to right as one of 16:9, and more above and below.
@@ -71,7 +71,7 @@ void DragCamera::Tick() {
     KeepLandInSight();
 }
 
-// In the corners of many maps there is nothing but sea, and nothing there would lead back.
+// Many maps have nothing but sea in their corners, and nothing there would lead the player back.
 void DragCamera::KeepLandInSight() {
     const Vec3 middle = camera_.position - CameraOffset(camera_.size);
     if (map_.Tiles().empty() || map_.Find(hexLayout.PixelToHex(middle).HexRound())) return;
@@ -96,7 +96,7 @@ void DragCamera::Drag() {
             SetCameraSize(std::clamp(camera_.size * ratio, range_.min, range_.max));
         const auto moved = held - camera_.ScreenToGround(now);
         camera_.position += moved;
-        // A pinch flings nothing, also where a thumb rests and only the other finger moves.
+        // A pinch never flings the camera, even if a thumb rests and only the other finger moves.
         glide_ = input_.FingerCount() > 1 ? Vec2() : Lerp(glide_, {moved.x, moved.z}, newestStep);
     } else {
         glide_ = glide_.Length() > slowestGlide ? glide_ * glideDecay : Vec2();
@@ -128,7 +128,7 @@ float DragCamera::CalculateSizeForBoundVisibility(std::span<const Vec3> places, 
     return std::max(width, height) / 2 + padding;
 }
 
-// From the place that the camera looks at.
+// How far the camera is from the place that it looks at.
 Vec3 DragCamera::CameraOffset(float size) const { return {0, camera_.Sine() * size, -camera_.Cosine() * size}; }
 
 bool DragCamera::ExpectOnMap(Hex hex) const {

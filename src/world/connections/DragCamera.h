@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// The eye over the map: fingers drag and pinch it, guides and features send it places, and it never leaves the land.
+// The camera over the map: fingers drag and pinch it, guides and features send it places, and it never leaves the land.
 class DragCamera {
 public:
     struct SizeRange {
@@ -25,25 +25,25 @@ public:
     SizeRange CameraSizeSettings() const { return range_; }
     bool IsFar() const { return camera_.size >= 0.85f * range_.max; }  // the map shows less, so that it can be read
     void SetNearFarOrthographicSize(SizeRange range) { range_ = range; }
-    // At which this screen shows as much from left to right as a phone of 16:9 does at the given one.
+    // The size at which this screen shows as much from left to right as a phone of 16:9 does at `size`.
     float SizeForScreen(float size) const { return size * Length(camera_.screen); }
     void SetScreen(Vec2 size);
     void SetCameraEnabled(bool isEnabled) { camera_.isOn = isEnabled; }
 
-    // Whether the player moves the camera, and whether moves that aren't forced do anything.
+    // Whether the player can drag the camera. The moves below say whether they need this too.
     bool IsCameraMoveAvailable() const { return isMoveAvailable_; }
     void SetMoveCamera(bool isEnabled);
-    // Whether land and size range bind the camera.
+    // Whether the camera is kept to the land and to its size range.
     void SetClampEnabled(bool isEnabled) { isClampEnabled_ = isEnabled; }
     void SetIsCameraLocked(bool isLocked);
 
-    // All fingers on the map drag the camera and pinch it until they are let go; then it glides to a rest, unless there
+    // All fingers on the map drag and pinch the camera until they are lifted. Then it glides to a rest, unless there
     // were two, a finger lands anywhere, or the camera is locked or sent somewhere. A drag ends a flight that isn't
     // forced.
     void StartDrag() { isDragged_ = isMoveAvailable_; }
     void StopDrag() { isDragged_ = false; }
 
-    // Once in each frame, after everything that moves has moved.
+    // Call this once per frame, after everything that moves has moved.
     void Tick();
 
     void SetCameraSize(float size);
@@ -54,19 +54,20 @@ public:
 
     // Where the camera must be to look at the place.
     Vec3 CalculateCameraMovePosition(Vec3 place) const { return place + CameraOffset(camera_.size); }
-    // Every move to a Hex that the map lacks is logged, and the camera stays. A FractionalHex may lie anywhere.
-    void MoveCameraToHex(Hex hex);            // also while it may not be moved
-    void MoveCameraToHex(FractionalHex hex);  // only while it may
+    // A move to a Hex that the map lacks is logged, and the camera stays. A FractionalHex may lie anywhere.
+    void MoveCameraToHex(Hex hex);            // even while the camera may not be moved
+    void MoveCameraToHex(FractionalHex hex);  // only while it may be moved
 
-    // By that part of the way, also while it may not be moved. Tells the square of the way that is left.
+    // Moves the camera by `part` of the way, even while it may not be moved. Returns the square of the distance left.
     float PullTowards(Hex hex, float part);
 
-    // The same, gliding there. Nothing happens while the camera may not be moved.
+    // Like MoveCameraToHex, but gliding. Nothing happens while the camera may not be moved.
     Tween MoveCameraToHexTween(Hex hex, float seconds);
     Tween MoveCameraToHexTween(FractionalHex hex, float seconds);
-    // With a hex, that one stays in the middle.
+    // If a hex is given, it stays in the middle.
     Tween SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex = {});
-    // In one second, also while the camera may not be moved, and out to where only the nearest view could otherwise go.
+    // These take one second and work even while the camera may not be moved. They may go as near the edge of the land
+    // as otherwise only the nearest view can.
     Tween ForceMoveCameraToHexTween(Hex hex);
     Tween ForceMoveCameraToHexTween(FractionalHex hex);
     Tween ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size);
@@ -95,7 +96,7 @@ private:
     Camera camera_;
     SizeRange range_;
     Vec2 landMin_{1e9f, 1e9f}, landMax_{-1e9f, -1e9f};
-    Vec2 glide_;  // ground units in a frame
+    Vec2 glide_;  // ground units per frame
     Tween flight_;
     bool isDragged_ = false;
     bool isMoveAvailable_ = true;

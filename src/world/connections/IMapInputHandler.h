@@ -1,5 +1,5 @@
 #pragma once
-// How a feature answers fingers on the map. What lies on hexes and only wants to be picked up needs no handler:
+// How a feature responds to fingers on the map. Things that lie on hexes and only want to be picked up need no handler:
 //
 //     class MapChests : public IMapPickups {
 //         PickupKind Kind() const override { return {MapInputPlace::Chest, TakenBy::Tap}; }
@@ -9,24 +9,24 @@
 //     scene.Bind<MapChests>().As<IMapPickups>();
 //     scene.Bind<OpenHexAsBot>().As<IMapInputHandler>();  // all else; MapUserInput tells it where the finger is
 //
-// Both are asked for as long as the scene lives, so a feature that is switched off just declines.
+// Both are asked as long as the scene lives, so a feature that is switched off just declines.
 #include "engine/device/Input.h"
 #include "world/map/Hex.h"
 
 namespace mapwright {
 
-// A finger rolls a little when it is put down: until it has left the circle of a tap it is where it landed.
+// A finger rolls a little as it lands: until it leaves the circle of a tap, it counts as being where it landed.
 inline bool HasLeft(const Finger& finger) { return finger.farthest > Input::Settings().tapDistance; }
 inline Vec2 AimOf(const Finger& finger) { return HasLeft(finger) ? finger.position : finger.start; }
 
-// The order in which handlers are asked for a finger; on the event map coins come before OpenHex. At one place the
-// handler that was bound later is asked first, so a feature can take over from the map's own.
+// The order in which handlers are asked whether they want a finger; on the event map coins come before OpenHex. Within
+// a place the handler that was bound last is asked first, so a feature can override the map's own.
 enum class MapInputPlace { First, OpenHex, Coin, Chest, Building, BreakConnection, NoAction };
 
 // Something that a finger can do on the map.
 class IMapInputHandler {
 public:
-    // How far a finger may go, squared, before what waits for a tap gives it up.
+    // How far a finger may move before a handler that waits for a tap gives it up, squared.
     static constexpr float swipeThresholdSquared = 128;
 
     virtual ~IMapInputHandler() = default;
@@ -34,9 +34,9 @@ public:
     virtual bool CanHandle(const Finger& finger) = 0;
     virtual void ProcessDown(const Finger&) {}
     virtual void ProcessUpdate(const Finger&) {}
-    // The finger was lifted, or something else has it now; `finger.tap` tells whether it was a tap.
+    // The finger was lifted, or another handler has taken over; `finger.tap` tells whether it was a tap.
     virtual void ProcessUp(const Finger&) {}
-    // False gives the finger to the next handler that wants it. Without one it stays here.
+    // False gives the finger to the next handler that wants it. If none does, it stays here.
     virtual bool ShouldContinueHandling(const Finger&) const { return true; }
 
 protected:

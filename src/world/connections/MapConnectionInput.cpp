@@ -29,7 +29,7 @@ void MapConnectionInput::CheckConnections() {
             invalid.push_back(connection->id);
     for (auto id : invalid) {
         auto* connection = services_.connections.Find(id);
-        if (!connection) continue;  // went with the other lines of its quest
+        if (!connection) continue;  // already broken with the other lines of its quest
         auto& target = *connection->to;
         services_.connections.Break(id);
         if (target.Type() == BuildingTypes::Quest) services_.connections.BreakBuildingConnections(target);
@@ -62,7 +62,7 @@ void MapConnectionInput::FindConnectableBuildings() {
     }
 }
 
-// Beside all buildings, one of those that shine is meant.
+// A finger that isn't on a building means one beside it that shines.
 Building* MapConnectionInput::FindCandidate() const {
     auto& input = services_.userInput;
     if (auto* building = services_.buildings.TryGetBuilding(input.CurrentHex())) return building;

@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// How lines are drawn with a finger, found under one and broken.
+// Lets fingers draw, find and break lines.
 class MapConnectionInput {
 public:
     struct Services {
@@ -32,7 +32,7 @@ public:
     struct RefusedLine : Preview {
         double time;
     };
-    // One that the player has removed, for the map to show that it goes.
+    // A line that the player has removed, for the map to show it break.
     struct BrokenLine {
         Vec2 start, end;
         double time;
@@ -40,26 +40,27 @@ public:
 
     explicit MapConnectionInput(const Services& services) : services_(services) {}
 
-    // Breaks restored lines that something has come to stand in the way of, or that carry nothing.
+    // Breaks restored lines that are blocked by now or carry nothing.
     void CheckConnections();
 
     void StartConnection(Building& from);
     void Tick();
-    // Shows and tells that no line can be made to where the finger was lifted.
+    // If the line was blocked when the finger was lifted, makes the map show it and plays a sound.
     void RefuseIfBlocked();
-    // Makes the line when it can be made.
+    // Ends the drawing; makes the line if it is wanted and possible.
     void FinishConnection(bool isNeedCreateConnection);
     bool IsBuildingNewWay() const { return from_; }
-    const Building* Target() const { return to_; }  // what a line is made to when the finger is lifted now
+    const Building* Target() const { return to_; }  // where the line would end if the finger were lifted now
     const std::optional<Preview>& GetPreview() const { return preview_; }
     const std::optional<RefusedLine>& LastRefusedLine() const { return refused_; }
     const std::optional<BrokenLine>& LastBrokenLine() const { return broken_; }
-    // The buildings that could receive a line from where the present one starts; the map makes them shine.
+    // The buildings that the line being drawn could lead to; the map makes them shine.
     const std::vector<const Building*>& ConnectableBuildings() const { return connectable_; }
-    // Whether the one has a use for any goods of the other.
+    // Whether `to` has a use for any goods of `from`.
     static bool CanReceive(const Building& from, const Building& to);
 
-    // The one that a finger means. Players aim at a line's middle, so that counts among lines that are about as near.
+    // The line that a finger means. Players aim at the middle of a line, so the nearest middle decides among lines that
+    // are about equally near.
     ConnectionId FindConnection(Vec2 screenPoint) const;
     void BreakConnection(ConnectionId connection);
 

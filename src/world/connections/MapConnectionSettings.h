@@ -5,7 +5,7 @@ namespace mapwright {
 
 struct MapConnectionSettings {
     float height = 0.35f;         // of lines above the ground
-    float mouseBreakRadius = 12;  // a way over a finger that is longer than the line by less than this hits the line
+    float mouseBreakRadius = 12;  // a finger hits the line if a detour over the finger is longer by less than this
     Color successColor = Color::FromHex(0xFFFFFF);
     Color failColor = Color::FromHex(0xF2644F);
     float arrowSpeed = 6;        // world units a second

@@ -61,7 +61,7 @@ public:
     MapInputPlace InputPlace() const override { return pickups_.Kind().place; }
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
-        return !userInput_.AllowedDownHex() && pickups_.Contains(clicked_);  // a lesson wants what lies under it
+        return !userInput_.AllowedDownHex() && pickups_.Contains(clicked_);  // a lesson's tap is for what lies under it
     }
     void ProcessDown(const Finger&) override {
         if (!WaitsForTap()) pickups_.Take(clicked_);
@@ -82,7 +82,7 @@ private:
     Hex clicked_;
 };
 
-// A tap on a building opens its popup, also one beside it; a finger that leaves the building, or the land just below
+// A tap on a building, or just beside it, opens its popup. A finger that leaves the building, or the land just below
 // it, draws a line, if lines may start there.
 class BuildingInputHandler final : public IMapInputHandler {
 public:
@@ -121,7 +121,7 @@ public:
             IsInteractable(clicked_->Type()))
             services_.signals.Get<ClickOnBuildingSignal>().Raise({*clicked_});
         if (!services_.connectionInput.IsBuildingNewWay()) return;
-        services_.connectionInput.Tick();  // a quick finger has come this far since the last frame
+        services_.connectionInput.Tick();  // a quick finger may have moved on since the last frame
         // Neither a finger that rested just below a building nor a second one asks for a line.
         if (HasLeft(finger) && !finger.cancelled && services_.userInput.UpHex())
             services_.connectionInput.RefuseIfBlocked();
@@ -135,7 +135,7 @@ public:
     }
 
 private:
-    // Where lines are broken by a long press, one that runs under a building's signs can be held too.
+    // If lines are broken by a long press, one that runs under a building's signs can be held too.
     bool IsHeldOnLine(const Finger& finger) const {
         return services_.player.IsLongTapBreakConnectionEnabled && finger.seconds >= longTapTimeDuration &&
                IsStill(finger) && services_.connectionInput.FindConnection(finger.position) != ConnectionId::None;
@@ -145,8 +145,8 @@ private:
         if (!building || !building->open || !MayTouch(services_.map.At(hex))) return nullptr;
         return IsInteractable(building->Type()) || CanStartLine(*building) ? building : nullptr;
     }
-    // Signs hang over the lower edge of a hex, where lines may run. Who closes a popup taps beside buildings on
-    // purpose.
+    // Signs hang over the lower edge of a hex, where lines may run. A player who closes a popup taps beside buildings
+    // on purpose.
     Building* FindMeant(const Finger& finger) const {
         auto& input = services_.userInput;
         if (input.AllowedDownHex() || input.AllowedUpHex()) return nullptr;
@@ -178,9 +178,9 @@ private:
     bool isBeside_ = false;
 };
 
-// Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that; a lesson's hand shows a tap,
-// which works there in any case. A finger that another handler gave up because it moved was meant for something else,
-// and one on a price that is too dear for that.
+// Breaks a line by a tap, or by a press of 0.35 seconds if the player prefers that. In a lesson a tap works in any
+// case, since its hand shows one. A finger that another handler gave up because it moved was meant for something else,
+// and a finger on a price that the player can't pay was meant for the price.
 class BreakConnectionHandler final : public IMapInputHandler {
 public:
     struct Services {

@@ -28,7 +28,8 @@ private:
     std::optional<MapInputHandlersLogic> logic_;
 };
 
-// With those that every map has: open a hex, tap a building or draw a line from it, break a line, drag the camera.
+// Binds this with the handlers that every map has: open a hex, tap a building or draw a line from it, break a line,
+// drag the camera.
 void BindMapInputHandlers(Container& scene);
 
 }  // namespace mapwright

@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// Gives a finger that goes down on the map to the first handler that wants it. Two fingers have a handler of their own;
-// a guide that allows only one hex doesn't concern them.
+// Gives a finger that goes down on the map to the first handler that wants it. Two fingers have a handler of their own,
+// even while a guide allows only one hex.
 class MapInputHandlersLogic {
 public:
     using Handlers = std::vector<IMapInputHandler*>;

@@ -27,7 +27,7 @@ void MapUserInput::OnFingerUp(const Finger& finger) {
     down_ = std::nullopt;
 }
 
-// Whoever is led to one hex means it, though he lands beside it.
+// A player who is led to one hex means it, even if the finger lands beside it.
 void MapUserInput::TakeForAllowed(std::optional<Hex> allowed) {
     if (allowed && IsBeside(*allowed)) current_ = *allowed;
 }

@@ -20,19 +20,20 @@ public:
     std::optional<Hex> UpHex() const { return up_; }      // where it was lifted, until the next one goes down
     Vec2 GroundPoint() const { return ground_; }
 
-    // Fingers land beside what they are meant for, and mostly below it.
+    // The hex a little above the finger: fingers mostly land below what they are meant for.
     Hex HexAbove() const;
     // Of the hexes next to the finger's own, the nearest that it may be meant for.
     std::optional<Hex> FindBeside(const std::function<bool(Hex)>& isMeant) const;
-    // Of the labels of buildings only the arrows are left.
+    // Whether the camera is so far away that building labels show only their arrows.
     bool AreLabelsFar() const;
-    // Labels grow and shrink with the map; a place on one counts from the middle of its hex.
+    // Where a place on a hex's label is on the screen. Labels grow and shrink with the map; places count from the
+    // middle of the hex.
     Vec2 PointOnLabel(Hex hex, Vec2 place) const;
-    // From the finger to a place on the label. One that is a little too low is there.
+    // How far the finger is from an area of the label. A finger that is only a little too low counts as on it.
     float DistanceToLabel(Hex hex, Rect place) const;
 
     static constexpr Hex nowhere{1'000'000, 1'000'000};  // to allow no finger at all
-    // A guide or a hint lets a finger go down and up only where it says. Nothing lifts the restriction.
+    // Lets a finger go down and up only where a guide or a hint says. Pass nothing to lift the restriction.
     void SetAllowedInput(std::optional<Hex> onlyAllowedUpInput, std::optional<Hex> onlyAllowedDownInput) {
         allowedUp_ = onlyAllowedUpInput;
         allowedDown_ = onlyAllowedDownInput;
@@ -42,10 +43,11 @@ public:
     bool IsDownAllowed() const { return !allowedDown_ || allowedDown_ == down_; }
     bool IsUpAllowed(Hex hex) const { return !allowedUp_ || allowedUp_ == hex; }
 
-    // The building whose popup the finger that is down has closed. It was meant for that, and removes no line.
+    // The building whose popup was closed by the finger that is down. Such a finger was meant for that, and removes no
+    // line.
     const Building* closedPopup = nullptr;
     Rect closedPopupPlace;      // on the screen
-    bool areLinesHeld = false;  // a lesson has fingers tap where lines may lie
+    bool areLinesHeld = false;  // a lesson asks for taps where lines may lie
     bool MayBreakLine() const { return !closedPopup && !areLinesHeld; }
 
     void OnFingerDown(const Finger& finger);

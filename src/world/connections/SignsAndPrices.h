@@ -7,16 +7,16 @@ namespace mapwright {
 
 class IMapPickups;
 
-// Labels hang in the lower part of their hex, in points of their own around its middle: they are drawn there, and
-// fingers find them there. A price on free land is a little higher.
+// Where labels hang on their hex, for drawing them and for finding them under a finger: in its lower part, a price on
+// free land a little higher. In points of the label, from the middle of the hex.
 inline constexpr float labelWidth = 172;  // of the widest, a little less than a hex
-inline constexpr float labelFoot = -52;   // the height of a single row
-inline constexpr float goodsFoot = -80;   // and of what a factory has of its goods, under its product
+inline constexpr float labelFoot = -52;   // the middle of a single row
+inline constexpr float goodsFoot = -80;   // that of the goods that a factory needs, under its product
 inline constexpr float priceThickness = 52;
 float PriceHeight(const HexTile& land);
 
-// The signs of a building hang over the lower edge of its hex, beside the prices of the land there. Tells which of them
-// a finger on that land means: one that misses a sign, or something to pick up, must not buy land.
+// Tells whether a finger means the signs of a building or a price. Signs hang over the lower edge of their building's
+// hex, beside the prices of the land there. A finger that misses a sign, or something to pick up, must not buy land.
 class SignsAndPrices {
 public:
     SignsAndPrices(const MapUserInput& userInput, const Map& map, const MapRules& rules, Buildings& buildings,
@@ -24,15 +24,15 @@ public:
         : userInput_(userInput), map_(map), rules_(rules), buildings_(buildings), pickups_(std::move(pickups)) {}
 
     bool IsForSale(Hex hex) const;
-    // The land whose price is meant, which may hang over the finger's own hex; else the latter.
+    // The land whose price is meant, which may hang over the finger's hex; otherwise the finger's hex.
     Hex FindLand() const;
-    // The building whose sign is meant; nullptr where it is the land.
+    // The building whose sign is meant; nullptr if the land is.
     Building* FindBuilding() const;
-    // False for who closes a popup: he buys only what he saw and aimed at.
+    // False for a finger that closes a popup, unless the price could be seen and was aimed at.
     bool IsPriceMeant(Hex land) const;
 
 private:
-    // It wants what lies under the finger.
+    // A lesson wants the hex that lies under the finger.
     bool IsLessonOn() const { return userInput_.AllowedDownHex() || userInput_.AllowedUpHex(); }
     bool HasSigns(Hex hex) const;
     float DistanceToPrice(Hex land) const;

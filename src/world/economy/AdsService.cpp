@@ -23,7 +23,7 @@ namespace {
 constexpr int secondsForInterstitial = 10, secondsForRewarded = 35;
 constexpr std::string_view ticket = Constants::UserResource::SKIP_TICKET;
 
-// By the end of the frame, whoever asked for the ad has granted its reward.
+// By the end of the frame, the code that asked for the ad has granted its reward.
 Flow<> CommitWithReward(SaveService& saves) {
     co_await EndOfFrame();
     saves.Commit();
@@ -38,7 +38,7 @@ AdsService::AdsService(const Services& services) : services_(services) {
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
         if (spent.storage.Resource() == ticket) services_.gameState.CountRewardedAd();
     }));
-    // Every ad counts that was granted, also those that a debug build grants without showing them.
+    // Counts every ad that was granted, including those that a debug build grants without showing them.
     scope_.Add(signals.Get<InterstitialShowSignal>().Connect([this](const InterstitialShowSignal& ad) {
         if (ad.result) ++services_.gameState->interOnLevelCount;
     }));
@@ -61,7 +61,7 @@ void AdsService::SetBannerEnable(bool isEnabled) {
 }
 
 void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors) {
-    // Before the first hexes are counted: the one that brings the ads shows none yet.
+    // Connected before WaitForFirstHexes: the hex that switches ads on shows none yet.
     scope_.Add(services_.signals.Get<MapOpenTileSignal>().Connect([this](const MapOpenTileSignal& opened) {
         if (opened.previousOwner.empty()) scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL));
     }));
@@ -74,7 +74,7 @@ void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorComm
 
 Flow<> AdsService::Offer(KeptText placement) { co_await ShowInterstitial(placement); }
 
-// Where none can come, the features needn't wait for it.
+// If no ad can come, the features needn't wait for the look at the region.
 Flow<> AdsService::OfferInNewSector(KeptText placement) {
     if (!services_.thisRun.isDebugBuild && IsInterstitialReady(placement)) co_await awaitLook();
     co_await ShowInterstitial(placement);
@@ -152,7 +152,7 @@ bool AdsService::IsInterstitialReady(std::string_view placement) const {
     return HasPlayedEnough() && services_.ads.IsInterstitialEnable && services_.ads.IsInterstitialAvailable(placement);
 }
 
-// These pay also when whoever asked for the ad is gone meanwhile.
+// These pay even if the code that asked for the ad is gone by now.
 void AdsService::FinishInterstitial() {
     Pay(secondsForInterstitial, Constants::Analytics::Income::INTERSTITIAL_AD);
     services_.signals.Get<InterstitialShowSignal>().Raise({true});

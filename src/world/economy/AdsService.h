@@ -31,8 +31,8 @@ struct RewardedAdShowSignal {
     bool result;  // whether it was watched to its end
 };
 
-// The one place where the game asks for advertisements. Whoever owns a skip ticket gets the reward at once for it and
-// sees no ad. For every ad that was watched the player gets some seconds of his income on top.
+// The one place where the game asks for advertisements. A player who owns a skip ticket pays with it, gets the reward
+// at once and sees no ad. Each ad that was watched also pays some seconds of the player's income.
 class AdsService {
 public:
     struct Services {
@@ -49,22 +49,22 @@ public:
     explicit AdsService(const Services& services);
 
     bool IsRewardedAvailable(std::string_view placement) const;
-    // True when the reward is to be granted. While one is being shown, others are refused.
+    // Returns true if the reward is to be granted. While one ad is being shown, others are refused.
     Flow<bool> ShowRewarded(KeptText placement, std::function<void()> tellUnavailable = {});
-    // Why it brought nothing, for a hint. Whoever still has a ticket didn't mean to spend it.
+    // Why ShowRewarded granted nothing, for a hint. A player who still has a ticket didn't mean to spend it.
     std::string_view WhyNoReward() const;
     bool IsRewardedShown() const { return isRewardedShown_; }
-    // True when one was shown and closed.
+    // Returns true if an ad was shown and closed.
     Flow<bool> ShowInterstitial(KeptText placement);
-    // Asked when one could be shown.
+    // Asked only when an interstitial could be shown.
     std::function<bool(std::string_view placement)> mayInterrupt = [](std::string_view) { return true; };
-    // The ad that follows on a new region comes after this.
+    // Lets the player look at a new region before the ad that follows its purchase.
     std::function<Flow<>()> awaitLook = []() -> Flow<> { co_return; };
 
     void SetBannerEnable(bool isEnabled);
-    Event<> AdsSwitched;  // on or off; that may have brought the banner
+    Event<> AdsSwitched;  // ads are on or off now; the banner may have appeared
     // From now on ads follow what the player does on the map, as often as their provider allows. On the main map a new
-    // player sees none before he has some land.
+    // player sees none before they have some land.
     void StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors);
 
 private:

@@ -16,8 +16,8 @@ struct BuildingKind {
 
     BuildingTypes type;
     Stock stock = Stock::Nothing;
-    Amount outputLimit = ResourceStorage::noLimit;  // of what it makes
-    int transferTier = 0;      // who isn't a producer serves the lowest tier that has room first, and 0 never
+    Amount outputLimit = ResourceStorage::noLimit;  // how much of its product it can hold
+    int transferTier = 0;      // a sender that isn't a producer serves the lowest tier with room first, and 0 never
     bool isWarehouse = false;  // sends on whatever arrives
 };
 const BuildingKind& KindOf(BuildingTypes type);
@@ -29,10 +29,10 @@ struct Connectable {
     int maxInTransfersCount = -1;                // below 0: any number of lines
     int maxOutTransfersCount = -1;
     int quantityInDelivery = 1;
-    float transferInterval = 0.25f;               // least seconds between two sends over one line
-    std::optional<float> customTransferInterval;  // a tutorial holds the building to this one
+    float transferInterval = 0.25f;               // least time between two sends over one line, in seconds
+    std::optional<float> customTransferInterval;  // set while a tutorial overrides the interval
     bool isConnectEnabled = true;                 // whether a new line may end here
-    bool isConnected = false;                     // this and the next two: kept by the connections
+    bool isConnected = false;                     // this and the next two are kept by ConnectionsService
     bool isConnectedTo = false;
     bool isConnectedFrom = false;
 };
@@ -44,7 +44,7 @@ struct Building {
     int place = -1;  // in the list of buildings
     Hex hex;
     BuildingId id = BuildingId::Unknown;
-    std::string cityName;  // of a city: finds its levels, name and picture
+    std::string cityName;  // for a city: the key to its levels, name and picture
 
     bool open = false;       // takes part in transfers
     bool spawned = true;     // false while it is not on the map: a quest that waits, a village that was razed
@@ -52,14 +52,14 @@ struct Building {
     bool isDamaged = false;  // it makes nothing, and no new line starts or ends here
     int level = 1;
     std::span<const BuildingsSettings::LevelData> levels;  // a city has its own
-    std::vector<PriceAward> resourcesOnInit;               // what a warehouse finds when it first opens
+    std::vector<PriceAward> resourcesOnInit;               // what a warehouse holds when it first opens
 
     std::vector<ResourceStorage*> storages;
     Connectable connectable;
     std::optional<ResourceGenerator> generator;
 
     BuildingTypes Type() const { return data->buildingTypes; }
-    // Whether it looks and sounds busy: it has a line, and a factory one that brings it something.
+    // Whether it looks and sounds busy: it needs a line, and a factory one that brings goods.
     bool IsWorking() const {
         bool needsGoods = generator && !generator->in.empty();
         return !isDamaged && (connectable.isConnectedTo || (connectable.isConnectedFrom && !needsGoods));
@@ -67,7 +67,7 @@ struct Building {
     ResourceStorage* FindByResource(ResourceId resource) const;  // nullptr when it stores none
     int MaxLevel() const { return static_cast<int>(levels.size()); }
     bool IsMaxLevelReached() const { return level >= MaxLevel(); }
-    // Levels count from 1; beyond the last one the last holds. Nullptr for a building without levels.
+    // Levels are numbered from 1; beyond the last one, the last applies. Nullptr for a building without levels.
     const BuildingsSettings::LevelData* GetData(int level) const;
     const BuildingsSettings::LevelData* GetCurrentData() const { return GetData(level); }
     const BuildingsSettings::LevelData* GetNextData() const { return GetData(level + 1); }

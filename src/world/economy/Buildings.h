@@ -17,8 +17,8 @@ namespace mapwright {
 
 struct KwoWrapperGameConfig;
 
-// The buildings of the loaded level with their stocks and their production. Time passes with Advance alone, so a whole
-// level runs without a window.
+// The buildings of the loaded level with their stocks and their production. Time passes only in Advance, so a whole
+// level can run without a window.
 class Buildings {
 public:
     struct Services {
@@ -34,12 +34,12 @@ public:
     Buildings(const Buildings&) = delete;
     Buildings& operator=(const Buildings&) = delete;
 
-    // Loading a level, in this order. Buildings begin closed, at level 1.
+    // To load a level, call these in this order. Buildings begin closed, at level 1.
     void Load(MapData level);
-    // Gives back, by building, the saved goods that have no place there now.
+    // Returns, by building, the saved goods that it has no storage for now.
     [[nodiscard]] ThreadSafeList<BuildingData> Restore(const PlayStateData& saved);
-    // Those on open hexes, but quests, which open when they are offered. Later ones open with their hex; one that
-    // changes hands with it is reset.
+    // Opens the buildings on open hexes, except quests, which open when they are offered. From now on a building opens
+    // with its hex, and is reset when the hex changes hands.
     void OpenAll();
     // Shows the buildings of all sectors up to this one. The others wait and make nothing.
     void SetBuildingsVisibilityBySector(int sector);
@@ -49,18 +49,18 @@ public:
 
     std::deque<Building>& All() { return buildings_; }
     const std::deque<Building>& All() const { return buildings_; }
-    Building* TryGetBuilding(Hex hex);  // nullptr when none stands there, or only one that waits for its quest
+    Building* TryGetBuilding(Hex hex);  // nullptr if there is none, or only a hidden one
     const Building* TryGetBuilding(Hex hex) const { return const_cast<Buildings*>(this)->TryGetBuilding(hex); }
     const Building* Find(BuildingId id) const;  // nullptr for an unknown one
 
-    // One frame.
+    // Runs one frame of production.
     void Advance(double seconds);
     double now = 0;  // seconds of game time
 
     void SetOpen(Building& building);
     void LevelUp(Building& building) { LevelUpCustom(building, building.level + 1); }
     void LevelUpCustom(Building& building, int level);
-    // Level 1, empty stocks, production from its beginning; it stays open and connected.
+    // Takes the building back to level 1, empties its stocks and restarts its production. It stays open and connected.
     void ResetToDefault(Building& building);
     // Its lines and goods stay.
     static void Damage(Building& building);
@@ -72,7 +72,7 @@ public:
     void Hide(Building& building);
     void Remove(Building& building);
 
-    // What the building asks for from now on; it forgets what it held.
+    // Sets what the building asks for from now on. What it held is gone.
     void SetTasks(Building& building, std::span<const PriceAward> tasks);
     // Breaks all lines that start or end here.
     void BreakBuildingConnections(Building& building) { ConnectionsBreak.Raise(building); }
@@ -82,7 +82,7 @@ public:
     Event<Building&> LeveledUp;
     Event<Building&> WasReset;          // to its default
     Event<Building&> Generated;         // a cycle of production is complete
-    Event<Building&> ConnectionsBreak;  // who keeps the lines breaks those of this building
+    Event<Building&> ConnectionsBreak;  // asks ConnectionsService to break the building's lines
 
 private:
     ResourceStorage& NewStorage(ResourceId resource, Amount limit);
@@ -93,12 +93,12 @@ private:
 
     MapData level_;
     std::deque<Building> buildings_;
-    std::deque<ResourceStorage> storages_;  // none dies before the level: goods may still be on their way to it
+    std::deque<ResourceStorage> storages_;  // kept until the level ends: goods may still be on their way to one
     std::vector<Building*> producers_;
     Connection hexOpening_;
 };
 
-// What carries goods between buildings takes one unit out here and hands it over there when it arrives.
+// The two ends of a unit's trip between buildings: it leaves `from` and reserves room in `to`, then arrives there.
 ResourceWithSource TakeForTransfer(ResourceStorage& from, ResourceStorage& to);
 void CompleteTransfer(ResourceStorage& to, ResourceWithSource unit);
 

@@ -4,12 +4,12 @@
 namespace mapwright {
 
 // How often buildings may send goods along their lines. The speed booster lets all of them send faster, soft upgrades
-// the warehouses.
+// only warehouses.
 
-// For when one of these has changed.
+// Call this when one of these has changed.
 void ChangeTransferIntervals(Buildings& buildings, const EconomyBonuses& bonuses);
 
-// A tutorial holds a building to an interval, whatever else changes, and lets it go again.
+// Lets a tutorial fix a building's interval, whatever else changes, and release it again.
 void AddCustomTransferInterval(Building& building, float seconds);
 void RemoveCustomTransferInterval(Building& building, const EconomyBonuses& bonuses);
 

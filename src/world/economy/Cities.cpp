@@ -70,7 +70,7 @@ void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
     const auto priceWith = [&](float boost) {
         const auto price = services_.prices.CalculateAmount(
             delivery.storage.Resource(), {delivery.producer, delivery.amount}, *city.building, boost);
-        return std::max<Amount>(price, 0);  // a bonus may be tuned too low, but nobody pays for what he sells
+        return std::max<Amount>(price, 0);  // a bonus may be tuned too low, but a sale never costs anything
     };
     const Amount coins = priceWith(services_.bonuses.incomeBoost(*city.building));
     if (city.exchangeStorage) city.exchangeStorage->Add(coins);

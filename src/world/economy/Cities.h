@@ -10,7 +10,7 @@ namespace mapwright {
 
 class PriceIncrementDataLayer;
 
-// What a city is beside a building: the market of its map.
+// A city as the market of its map, and what it has earned.
 struct City {
     Building* building = nullptr;
     ResourceStorage* exchangeStorage = nullptr;  // what it earned since it last grew
@@ -33,12 +33,12 @@ public:
     };
     explicit Cities(const Services& services) : services_(services) {}
 
-    void Initialize();  // when the buildings are loaded and open
+    void Initialize();  // call this when the buildings are loaded and open
 
     const std::deque<City>& All() const { return cities_; }
     const City* Find(const Building& building) const;  // nullptr when it is no city
-    Amount UncountedIncome() const;                    // of all cities that pay the player
-    Amount UncountedWork() const;                      // what his producers made, at the price that each got last
+    Amount UncountedIncome() const;                    // earned since CountIncome, by all cities that pay the player
+    Amount UncountedWork() const;  // what the player's producers made since then, at the latest price of each
     void CountIncome();
     // What a city must have earned to grow.
     Amount NextLevelTargetExchangeCount(const Building& city) const;

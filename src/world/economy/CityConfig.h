@@ -23,7 +23,7 @@ struct CityInfo {
 
 using CityConfig = Catalogue<CityInfo>;
 
-// From "Assets/Settings/Cities.json".
+// Reads "Assets/Settings/Cities.json".
 CityConfig LoadCityConfig(const Files& files);
 
 }  // namespace mapwright

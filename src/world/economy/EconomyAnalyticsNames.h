@@ -30,7 +30,7 @@ inline constexpr std::string_view BOOKS = "ct_books";
 inline constexpr std::string_view TOKENS = "ct_tokens";
 }  // namespace CtConstants::AnalyticsPlacements
 
-// Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
+// The reasons for ads. A skip ticket spent in place of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view REGION_OPEN_INTERSTITIAL = "ad_interstitial_region_open";
 inline constexpr std::string_view TILE_OPEN_INTERSTITIAL = "ad_interstitial_tile_open";

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// For commands that do what a player does: a refusal is their error, with the game's own reason.
+// For commands that do what a player does: turns a refusal into the command's error, with the game's own reason.
 inline void ExpectDone(const Refusal& refusal) {
     if (refusal.IsRefused()) throw Commands::Error(std::string(refusal.reason));
 }

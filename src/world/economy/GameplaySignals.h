@@ -10,15 +10,16 @@ namespace mapwright {
 struct Building;
 class ResourceStorage;
 
-// What the rooms of a map tell each other through Signals: signals.Get<UpgradeBuildingSignal>().Raise({...}).
+// What the features of a map tell each other through Signals: signals.Get<UpgradeBuildingSignal>().Raise({...}).
 
 struct AccrueCurrencySignal {
     std::string_view source;  // what brought it
     Amount amount;
     ResourceStorage& storage;  // already holds it
 };
-// Before an action pays a price that it has checked. Who knows that the player doesn't mean it says so, also to him:
-// then nothing is paid, and the action answers `Refusal::NotMeant`, which needs no other hint.
+// Raised before an action pays a price that it has checked. A listener that knows the player didn't mean to pay clears
+// `isMeant` and tells the player. Then nothing is paid, and the action returns `Refusal::NotMeant`, which needs no
+// other hint.
 struct PayingSignal {
     const PriceAward& price;
     std::string_view nameWithdraw;

@@ -11,9 +11,9 @@ class GoalBuilding {
 public:
     explicit GoalBuilding(Buildings& buildings);
 
-    // When the buildings are loaded. The index is that of the first task which is still to be done.
+    // Call this when the buildings are loaded, with the index of the first task that is still to be done.
     void Initialize(std::vector<PriceAward> tasks, int currentTaskIndex);
-    // Ends the task under way if all its goods are here, as a saved level may find them.
+    // Completes the current task if all its goods are here, as they may be in a saved level.
     void CompleteReadyTask();
     void CompleteCurrentTask();  // whatever is still missing
 
@@ -27,7 +27,7 @@ public:
 
     Event<const ResourceStorage&> ResourceReceived;
     Event<> TaskCompleted;
-    Event<> Launched;  // raised by who ends the level
+    Event<> Launched;  // raised by the code that shows the end of the level
 
 private:
     void OfferCurrentTask();

@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::size_t samplesPerMinute = 6, samplesKept = 10 * samplesPerMinute;
 
-// Of those, `taken` were taken; the ones that aren't kept saw no sale.
+// The mean of the latest `count` samples. `taken` says how many were taken: those before the first sale aren't kept and
+// count as 0.
 Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples, std::size_t taken = 0) {
     samples = samples.last(std::min(count, samples.size()));
     const auto divisor = static_cast<Amount>(std::max(samples.size(), std::min(count, taken)));
@@ -21,18 +22,18 @@ Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples, std::siz
 
 Amount AndAQuarter(Amount gpm) { return AddSaturated(gpm, gpm / 4); }
 
-// How much the last minute's income may be, in coins per minute.
+// What the last minute's income may be at most, in coins per minute.
 struct IncomeBounds {
     Amount sold;     // by the cities
     Amount made;     // by the producers, and a quarter more
-    Amount lasting;  // as long as the producers make it, or a quarter more than in the last ten minutes
+    Amount lasting;  // the part of `sold` that the producers make, or a quarter more than in the last ten minutes
 };
 
 // `sales` and `work` are samples, the latest last; `samplesHere` of them were taken in this scene.
 IncomeBounds BoundsOf(std::span<const Amount> sales, std::span<const Amount> work, std::size_t samplesHere,
                       bool wasEarning) {
     const Amount sold = MeanOfLatest(samplesPerMinute, sales, samplesHere);
-    // A start's first sample saw only a part of what had been made for it, so it doesn't count beside later ones.
+    // The first sample after a start covers only a part of the work, so it doesn't count once there are later ones.
     const Amount made = std::ranges::max(work.last(std::clamp<std::size_t>(samplesHere - 1, 1, samplesPerMinute)));
     const bool isWorkKnown = made > 0 || (samplesHere == 1 && wasEarning);
     return {.sold = sold,
@@ -70,13 +71,13 @@ Amount GpmService::UnsampledCoins() const {
     return AddSaturated(cities_.UncountedIncome(), samplesHere_ == 0 ? coinsBefore_ : 0);
 }
 
-// The income is what was sold, but no more than was made, nor than lasts.
+// The income is what was sold, but no more than was made, nor more than will last (see IncomeBounds).
 void GpmService::Sample() {
     TakeSample();
     auto& samples = saved_.count.samples;
     if (samples.empty()) return SetGpm(0);
     const auto [sold, made, lasting] = BoundsOf(samples, work_, samplesHere_, gpmAtStart_ > 0);
-    // A short visit may see nothing arrive.
+    // A short visit may see no goods arrive.
     const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
     SetGpm(std::min(std::max(std::min(sold, made), least), lasting));
 }
@@ -93,7 +94,8 @@ void GpmService::TakeSample() {
     ++samplesHere_;
     auto& samples = saved_.count.samples;
     if (income == 0 && samples.empty()) return;  // before the first sale
-    // In an island's first minutes of trade, only its producers tell which goods had piled up.
+    // In the first minutes of trade on an island, only the producers tell how much of the income comes from goods that
+    // had piled up.
     const Amount made = std::ranges::max(work_);
     if (samples.size() < samplesKept && made > 0) income = std::min(income, AndAQuarter(made));
     samples.push_back(income);

@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// The running mean of the player's income over all his levels.
+// The running mean of the player's income over all their levels.
 struct GlobalGpmParams {
     std::uint64_t globalGpm = 0;
     std::uint64_t entryCount = 0;
@@ -28,7 +28,7 @@ struct SavedGpm {
     IncomeCount& count;
 };
 
-// The player's income on a map, also as another scene sees it. Most prices and rewards follow it.
+// The player's income on a map, which may be that of another scene. Most prices and rewards follow it.
 class IGpmService {
 public:
     virtual ~IGpmService() = default;
@@ -38,17 +38,17 @@ public:
 
 // Coins per minute: the mean income of the player's cities over the last minute, without what boosters add.
 //
-// Until a scene has lasted a minute the income can rise, but not fall, since a short visit may see nothing arrive. It
-// is never much above that of the last ten minutes, which other visits may have seen, unless the producers make as
-// much: so an upgrade counts at once. Nor does it rise much above what they make, so nobody is paid for his absences as
-// he was while goods were sold that had piled up, however long they last.
+// In a scene's first minute the income can rise but not fall, since a short visit may see no goods arrive. It is never
+// much above that of the last ten minutes, earlier visits included, unless the producers make as much: so an upgrade
+// counts at once. Nor does it rise much above what the producers make: selling goods that had piled up, for however
+// long, doesn't raise the pay for absences.
 class GpmService final : public IGpmService {
 public:
     GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);
 
     std::uint64_t Gpm() const override { return static_cast<std::uint64_t>(saved_.gpm); }
     std::uint64_t GlobalGpm() const override { return global_.globalGpm; }
-    // The level is over: its cities don't count any more.
+    // Call this when the level is over: its cities no longer count.
     void Reset();
 
     Event<std::uint64_t> GpmChange;
@@ -64,10 +64,10 @@ private:
     const EconomyBonuses& bonuses_;
     SavedGpm saved_;
     GlobalGpmParams global_;
-    const Amount coinsBefore_;     // of the first sample, earned before the scene
+    const Amount coinsBefore_;     // the part of the first sample that was earned before the scene
     const Amount gpmAtStart_;      // of the scene
     std::size_t samplesHere_ = 0;  // taken in the scene
-    std::vector<Amount> work_;     // of the last minute's samples: coins per minute that the producers' goods are worth
+    std::vector<Amount> work_;  // the last minute's samples: what the producers' goods are worth, in coins per minute
     Interval betweenSamples_, betweenFolds_{60};
     bool isLevelOver_ = false;
     Connection advanced_;

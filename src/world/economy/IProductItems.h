@@ -6,14 +6,14 @@
 
 namespace mapwright {
 
-// The item card that belongs to what a building makes. Whoever keeps the player's cards is bound as this.
+// Finds the item card that belongs to a building's product. Bound by the feature that keeps the player's cards.
 class IProductItems {
 public:
     struct Item {
         std::string_view title = "-", type = "-", productionType = "-";
         int level = 0;                      // 0 until the player owns it
         int maxBuildingLevel = 0;           // that it allows now
-        std::optional<int> nextBlockLevel;  // of the item, from which on it allows more
+        std::optional<int> nextBlockLevel;  // the item's next level that allows more
     };
     virtual ~IProductItems() = default;
     virtual std::optional<Item> FindItemOfProduct(ResourceId product) = 0;

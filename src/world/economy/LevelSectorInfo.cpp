@@ -12,7 +12,7 @@
 namespace mapwright {
 namespace {
 
-// Nothing, after a log line, when the file is missing or broken.
+// Returns nothing and logs an error when the file is missing or broken.
 template <class Info>
 std::optional<Info> ReadLevelFile(std::string_view tag, std::string_view levelName, const std::string& address,
                                   const Files& files) {

@@ -14,7 +14,7 @@ class Files;
 class PriceIncrementDataLayer;
 struct KwoWrapperGameConfig;
 
-// What the hexes of one sector of the main map cost, and the sector itself.
+// The prices of one sector of the main map: of its hexes, and of the sector itself.
 struct SectorInfo {
     std::int32_t tileBasePrice = 0;
     float tilePriceIncrease = 0;  // for each hex of the sector that is open already
@@ -34,7 +34,7 @@ struct LevelSectorInfo {
 
     const SectorInfo& ForSector(int sector) const;
 
-    // From the tunable table, else from the level's own file, else built in. Never without rows.
+    // From the tunable table, the level's own file or built-in values, whichever is there first. Never without rows.
     static LevelSectorInfo Load(std::string_view levelName, const KwoWrapperGameConfig& config, const Files& files);
 };
 
@@ -70,8 +70,8 @@ struct LevelSectorData {
     void Fields(auto& field) { field("sectorData", sectorData, MapForm::Object); }
 };
 
-// Prices of the current level's sectors. A sector costs a fixed part and a share of what the player earned when the
-// sector before it was complete.
+// Prices of the current level's sectors. A sector costs a fixed part and a share of the player's income when the sector
+// before it was complete.
 class LevelSectorInfoProvider {
 public:
     LevelSectorInfoProvider(SaveService& saves, const Files& files, const KwoWrapperGameConfig& config,

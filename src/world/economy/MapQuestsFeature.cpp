@@ -42,7 +42,7 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
             quests_.emplace_back(Quest{&building, settings, {.hex = building.hex, .questIndex = Quest::noIndex}, {}});
         auto state = std::ranges::find(saved.quests, quest.state.hex, &QuestData::hex);
         if (state != saved.quests.end()) quest.state = *state;
-        // Game time begins anew when the game does.
+        // Game time starts over when the game does.
         quest.state.repeatCompletedTime = std::min(quest.state.repeatCompletedTime, static_cast<float>(buildings.now));
         if (!quest.state.activatedOnce)
             quest.state.activatedOnce = quest.state.isActive = IsReadyForFirstTime(quest, sector);

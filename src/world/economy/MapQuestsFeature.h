@@ -46,9 +46,9 @@ public:
     };
     explicit MapQuestsFeature(const Services& services);
 
-    // When the level is loaded. The sector is the last one that the player unlocked.
+    // Call this when the level is loaded, with the last sector that the player unlocked.
     void Initialize(const PlayStateData& saved, int sector);
-    void CalculateAwards();  // once everything is there that raises prices
+    void CalculateAwards();  // call this when everything that raises prices is in place
     void Save(PlayStateData& saved) const;
 
     const std::deque<Quest>& Quests() const { return quests_; }
@@ -77,7 +77,7 @@ private:
     Amount CalculateCycledCrystalReward(const Quest& quest) const;
 
     const Services services_;
-    std::vector<std::int32_t> questCrystalRewards_;  // by number of the quest, from the start again after the last
+    std::vector<std::int32_t> questCrystalRewards_;  // by quest number, starting over after the last
     std::deque<Quest> quests_;
     int completedQuestsAmount_ = 0;
     Interval betweenChecks_{1};

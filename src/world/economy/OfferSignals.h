@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// An offer was taken, whoever owns it. It is paid, granted, counted and stopped by now; what a listener changes in its
-// record is committed together with the purchase.
+// The player has taken an offer, whichever feature owns it. It is paid, granted, counted and stopped by now; what a
+// listener changes in its own record is committed together with the purchase.
 struct OfferPurchaseSuccessSignal {
     std::string offerId;
     bool isStorePurchase = false;  // only these count in GameStateData::totalPurchaseMade

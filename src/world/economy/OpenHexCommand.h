@@ -9,33 +9,33 @@ namespace mapwright {
 // Who opens a hex for the player. What testers do stays out of analytics.
 enum class HexGiver { Game, Tester };
 
-// A hex has been opened by the player, or for him. It already is part of the map.
+// A hex has been opened by the player or for them. The map already has it open.
 struct MapOpenTileSignal {
     Hex hex;
     PriceAward price;
     HexGiver giver = HexGiver::Game;
-    std::string previousOwner;  // a rival, who has lost it; nobody is the empty text
+    std::string previousOwner;  // the rival who lost it; empty for nobody
 };
 
-// On the map of the territory event a hex has a new owner, the player or a rival. What stands there is his already.
+// On the map of the territory event a hex has a new owner, the player or a rival. What stands on it is theirs already.
 struct CtMapOpenTileSignal {
     Hex hex;
     std::string_view owner;
-    std::string_view previousOwner;  // nobody is the empty text
+    std::string_view previousOwner;  // empty for nobody
 };
 
-// The player opens a hex beside his own ones; among rivals he captures it, also from one of them.
+// Opens a hex next to the player's own; among rivals this captures it, even from one of them.
 class OpenHexCommand {
 public:
     OpenHexCommand(Map& map, const MapRules& rules, ITilePriceCalculationService& prices, WalletService& wallet,
                    Signals& signals);
 
     Refusal Check(Hex hex) const;
-    Refusal Ask(Hex hex);  // the same for a player who shall see what he lacks
+    Refusal Ask(Hex hex);  // the same, but a player who can't pay is told so
     Refusal TryOpenHex(Hex hex);
-    // Without asking for price or place, as ports and cheats do.
+    // Ignores price and place, for ports and cheats.
     void OpenHexForFree(Hex hex, HexGiver giver = HexGiver::Game);
-    // For whom it may be, as rivals do.
+    // Gives the hex to any owner: rivals take theirs this way.
     void Capture(Hex hex, std::string_view owner);
 
 private:

@@ -37,14 +37,14 @@ float PriceIncrementDataLayer::FactorOf(Exponent item, Exponent advisor, LevelPr
         return progress.totalIndex < exponent.firstLevel ? 1 : Grown(levels, exponent.value);
     };
     const int total = progress.totalIndex, completed = progress.completedLevelsCountAfterHubVersion;
-    // Whoever had levels behind him when the hub came grows from there on.
+    // If the player had finished levels before the hub came, only those since then count.
     const int ofAdvisor = completed == total ? total - advisor.firstLevel : completed;
     return grownSince(item, total - item.firstLevel + 1) * grownSince(advisor, ofAdvisor + 1);
 }
 
 PriceIncrementDataLayer::PriceIncrementDataLayer(const KwoWrapperGameConfig& config, const Files& files,
                                                  LevelProgress progress) {
-    // Without exponents all prices would be bent, so an empty document isn't taken.
+    // Exponents of 0 would distort all prices, so an empty document isn't taken.
     auto read = [&](std::string_view name) {
         return ReadTunedOrShipped<PriceIncrementData>(config, files, name,
                                                       [](auto& data) { return data != PriceIncrementData(); });

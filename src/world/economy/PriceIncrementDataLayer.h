@@ -6,8 +6,8 @@ namespace mapwright {
 class Files;
 struct KwoWrapperGameConfig;
 
-// How prices and rewards grow with the levels that a player has completed: an exponent for each kind of them, and the
-// level from which they grow.
+// How prices and rewards grow with the levels that a player has completed: an exponent for each kind, and the level
+// from which they grow.
 struct PriceIncrementData {
     float buildingUpgradePriceIncrementForCompletedLevels = 0;
     float softUpgradePriceIncrementForCompletedLevels = 0;
@@ -56,12 +56,12 @@ struct SectorIndexPriceMultiplierData {
 
 // How far a player has come, in levels.
 struct LevelProgress {
-    int totalIndex = 0;                           // levels played, this one and repeated ones included
-    int completedLevelsCountAfterHubVersion = 0;  // since the hub village came
+    int totalIndex = 0;                           // levels finished, repeated ones included
+    int completedLevelsCountAfterHubVersion = 0;  // those finished since the hub village came
 };
 
-// By what prices and rewards are multiplied on this level. The factors stay the same until the next level begins; a new
-// player's are all 1.
+// The factors by which prices and rewards are multiplied on this level. They stay the same until the next level begins;
+// a new player's are all 1.
 class PriceIncrementDataLayer {
 public:
     PriceIncrementDataLayer(const KwoWrapperGameConfig& config, const Files& files, LevelProgress progress);

@@ -29,7 +29,7 @@ struct ResourceGenerator {
     void Start();
     void Stop() { started = false; }
 
-    // One frame. Tells whether it completed a cycle.
+    // Runs one frame. Returns whether that completed a cycle.
     bool Advance(double now, float backpackBonus);
 
     bool CanExchange() const;

@@ -6,16 +6,16 @@
 
 namespace mapwright {
 
-// What goods are worth in a city, with all that the player has earned to make them worth more.
+// What goods sell for in a city, with all the bonuses that the player has earned.
 class ResourcePriceCalculator {
 public:
     ResourcePriceCalculator(const Map& map, const MapRules& rules, const Buildings& buildings,
                             const ResourceSettingsProvider& resources, const EconomyBonuses& bonuses);
 
-    // Sold in this city.
+    // The price in this city.
     Amount CalculateAmount(ResourceId resource, const ResourceWithSource& units, const Building& city,
                            float boosterMultiplier) const;
-    // As if sold in the city that pays best.
+    // The price in the city that pays best.
     Amount CalculateAmountWithMaxCity(ResourceId resource, const ResourceWithSource& units,
                                       float additionalMultiplier) const;
 

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The one place where a count changes.
+// Every change that raises an event goes through here.
 void ResourceStorage::Change(Amount amount, BuildingId producer) {
     auto wasFull = IsFull();
     if (!infinite) {

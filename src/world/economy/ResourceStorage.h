@@ -17,8 +17,8 @@ struct StorageChange {
     BuildingId producer;
 };
 
-// Every quantity that the game keeps: a building's stock as much as a currency of the player's wallet. It remembers how
-// many of its units came from which building, so that a sale can be priced by the producer.
+// A quantity of one resource: goods in a building, or a currency in the player's wallet. It remembers how many of its
+// units came from which building, so that a sale can be priced by the producer.
 class ResourceStorage {
 public:
     static constexpr Amount noLimit = -1;
@@ -37,7 +37,7 @@ public:
     Amount AmountLeftToReachLimit() const { return limit_ == noLimit ? 0 : limit_ - Count() - queue_; }
     const SourceResourceCollection& Sources() const { return sources_; }
 
-    // A level sets the limit; what is held already stays.
+    // Set by the building's level. What is already held stays.
     void SetLimit(Amount limit) { limit_ = limit; }
 
     void Add(Amount amount, BuildingId producer = BuildingId::Unknown);
@@ -52,13 +52,13 @@ public:
     void Enqueue(Amount amount) { queue_ += amount; }
     void Dequeue(Amount amount);
 
-    // Loading and starting over: nobody hears of it.
+    // For loading and starting over: these raise no events.
     void SetResource(std::span<const ResourceWithSource> units);
     void Reset();
 
     bool infinite = false;  // gives and takes without changing its count
 
-    // One raise for every producer concerned. The storage already holds the new count.
+    // Raised once for each producer concerned. The storage already holds the new count.
     Event<const StorageChange&> AddedOrRemoved;
     // Raised once whenever the storage has just filled up.
     Event<> OnStorageFull;

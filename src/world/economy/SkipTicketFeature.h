@@ -21,9 +21,9 @@ public:
 
     ResourceStorage* SkipTicket() const { return skipTicket_; }
     bool HasAtLeastOneTicket() const;
-    std::string SkipTicketFormatString() const;  // the ticket's picture, for testers with their number
+    std::string SkipTicketFormatString() const;  // the ticket's picture; testers also see how many there are
     std::string SkipTicketFeatureDescriptionString() const;
-    // For a button that costs an ad: the sign of one, or of the ticket that spares it.
+    // The sign on a button that costs an ad: an ad, or the ticket that replaces it.
     std::string WatchSign() const;
 
 private:

@@ -10,7 +10,8 @@
 
 namespace mapwright {
 
-// What the next hex costs. A hex gets dearer with every hex that is open already; no price walks the map.
+// What the next hex costs. Each hex that is open already makes it dearer. The map keeps these counts, so asking for a
+// price is cheap.
 class ITilePriceCalculationService {
 public:
     virtual ~ITilePriceCalculationService() = default;
@@ -21,7 +22,7 @@ public:
     Event<> OnTilePriceChanged;
 };
 
-// Of those that can be opened now; nullptr if there are none.
+// The cheapest hex that can be opened now; nullptr if there is none.
 const HexTile* FindCheapestHex(const Map& map, ITilePriceCalculationService& prices);
 
 // The main map counts the open hexes of the same sector.
@@ -40,7 +41,7 @@ private:
     Connection opened_;
 };
 
-// The event map counts the hexes that the player holds beyond those of the start, and lets a rival's hex cost more.
+// The event map counts the hexes that the player holds, and a rival's hex costs more.
 class CtPriceCalculationPriceService final : public ITilePriceCalculationService {
 public:
     CtPriceCalculationPriceService(Map& map, const LevelData& level, const CtSectorInfo& info,
@@ -58,7 +59,7 @@ private:
     CtSectorInfo info_;
     PriceIncrementDataLayer& increments_;
     const KwoWrapperGameConfig& config_;
-    std::optional<int> startingOpenTileCount_;  // counted when the map is loaded
+    std::optional<int> startingOpenTileCount_;  // hexes of the player's home, counted at the first price
     std::vector<float> newFormulaPriceCache_;   // by number of hexes beyond those of the start
     Connection opened_;
 };

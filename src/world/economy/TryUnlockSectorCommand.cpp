@@ -64,9 +64,9 @@ void TryUnlockSectorCommand::TellFeatures(int sector) {
 }
 
 void TryUnlockSectorCommand::TellOwedSectors() {
-    if (services_.rules.sectors == SectorSale::None) return;  // they are those of the main map
+    if (services_.rules.sectors == SectorSale::None) return;  // the owed ones belong to the main map
     auto& untold = services_.gameState.notes->untoldSectors;
-    // Where the level had to begin anew, they are for sale again.
+    // If the level had to start afresh, its sectors are for sale again.
     std::erase_if(untold, [this](int sector) { return !services_.sectors.IsUnlocked(sector); });
     while (!untold.empty()) TellFeatures(untold.front());
 }

@@ -17,7 +17,7 @@ struct RuntimeVariables;
 
 enum class UnlockMode { Buy, Force };
 
-// The player buys the next sector of the main map.
+// Buys the next sector of the main map.
 class TryUnlockSectorCommand {
 public:
     struct Services {
@@ -36,19 +36,19 @@ public:
     explicit TryUnlockSectorCommand(const Services& services) : services_(services) {}
 
     Refusal Check(int sector) const;
-    // Force is for cheats: it takes any locked sector, and what coins there are.
+    // Force is for cheats: it unlocks any locked sector, and takes as much of the price as the player has.
     Refusal TryUnlockSector(int sector, UnlockMode mode = UnlockMode::Buy);
 
-    Event<int> TryUnlock;  // the player asked for it, whether he gets it or not
-    // Tells the features of sectors whose purchase they would miss else, because the game or the level ends during the
-    // advertisement.
+    Event<int> TryUnlock;  // the player asked for it, whether they get it or not
+    // Tells the features about sectors whose purchase they would otherwise miss, because the game or the level ended
+    // during the advertisement.
     void TellOwedSectors();
 
-    // For the features that wait for new sectors, newest first. They hear of a purchase when what follows it is over:
-    // once in the life of the game a question for a rating, else an advertisement.
+    // For features that wait for new sectors, newest listener first. Raised when the advertisement that follows the
+    // purchase is over, or at once if the player is asked for a rating instead.
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
     Event<int> SectorStarting;  // just before that, so no feature has done anything in the sector yet
-    std::function<bool()> showRateUs = [] { return false; };  // tells whether it asked
+    std::function<bool()> showRateUs = [] { return false; };  // returns whether it asks
     std::function<Flow<>(KeptText placement)> showInterstitial = [](KeptText) -> Flow<> { co_return; };
 
 private:

@@ -50,7 +50,7 @@ public:
     };
     explicit UpgradeBuildingCommand(const Services& services) : services_(services) {}
 
-    // A mine or a factory rises no higher than the item card of its product allows, not for an ad either.
+    // A mine or a factory can't rise above the level that its product's item card allows, not even for an ad.
     Refusal CheckItem(const Building& building) const;
     Refusal Check(const Building& building, UpgradePayment payment = UpgradePayment::Coins) const;
     Refusal TryUpgradeBuilding(Building& building, UpgradePayment payment = UpgradePayment::Coins);

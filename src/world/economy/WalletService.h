@@ -12,16 +12,16 @@
 
 namespace mapwright {
 
-// The player's purse: one storage for each currency of the game, its events and the hub. It lives as long as the game.
-// Changes name their source or use, which Signals tell with AccrueCurrencySignal and WithdrawCurrencySignal. Four go
-// past the signals, straight to a storage: what cities pay, what repairs cost, the coins with which a map begins, and
-// what the end of a run of Land rush gives and takes.
+// The player's wallet: one storage for each currency of the game, its events and the hub. It lives as long as the game.
+// Changes name their source or use, and are announced by AccrueCurrencySignal and WithdrawCurrencySignal. Four bypass
+// the signals and go straight to a storage: what cities pay, what repairs cost, the coins with which a map begins, and
+// what the end of a run of the territory event gives and takes.
 class WalletService {
 public:
     WalletService(SaveService& saves, Signals& signals);
     ~WalletService();
 
-    // The currencies of the map that is being played.
+    // Chooses the currencies of the map that is being played.
     void Init(ResourceId coin, ResourceId star);
     ResourceStorage& Coin() const { return *coin_; }
     ResourceStorage& Star() const { return *star_; }
@@ -33,21 +33,21 @@ public:
 
     // False for what no wallet holds, and for amounts below 1.
     bool TryAccrue(const PriceAward& award, std::string_view source);
-    // The same for callers who know that it fits.
+    // The same for callers that know it is possible: a failure is logged.
     void Accrue(const PriceAward& award, std::string_view source);
     void Accrue(const RewardData& reward, std::string_view source) {
         Accrue(PriceAward{reward.Guid, reward.Amount}, source);
     }
 
-    // The last word of an action's check: the price, and whether it can be paid.
+    // The last step of an action's check: returns the price, and whether the player can pay it.
     Refusal Check(const PriceAward& price) const;
-    // Pays the price of a check that has passed, unless the player tapped by mistake (`PayingSignal`). Gives the check
-    // back, or why the price wasn't paid.
+    // Pays the price of a check that has passed, unless the player tapped by mistake (`PayingSignal`). Returns the
+    // check, or why the price wasn't paid.
     Refusal Pay(Refusal check, std::string_view nameWithdraw);
-    // Pays the whole price or nothing, also after a tap by mistake: what the player buys is paid with `Pay`. An empty
-    // price is always paid, and what is free in a currency is told like a payment of 0.
+    // Pays the whole price or nothing, even after a tap by mistake: use `Pay` for what the player buys. An empty price
+    // is always paid; a price of 0 in some currency is announced as a payment of 0.
     [[nodiscard]] bool TryWithdraw(const PriceAward& price, std::string_view nameWithdraw);
-    // Takes what there is, up to the amount, and gives what it took. The signal comes even if that is nothing.
+    // Takes what there is, up to the amount, and returns what it took. The signal is raised even if that is 0.
     Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);
 
 private:

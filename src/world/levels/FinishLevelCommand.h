@@ -21,7 +21,7 @@ public:
     virtual Flow<> PlayTransition() = 0;  // the next level starts when it is over
 };
 
-// For those who want to hear of the end of a level. The map of the territory event has none.
+// For listeners to the end of a level. On the map of the territory event nothing raises these events.
 class IFinishLevelNotificator {
 public:
     IFinishLevelNotificator() = default;
@@ -30,7 +30,7 @@ public:
     Event<> LevelFinished;   // the next level is already the current one
 };
 
-// Ends the level and leads on to the next one. Without scenes whoever plays loads that himself.
+// Ends the level and leads on to the next one. Without `scenes`, the caller has to load it.
 class FinishLevelCommand : public IFinishLevelNotificator {
 public:
     struct Services {
@@ -47,9 +47,9 @@ public:
     };
     explicit FinishLevelCommand(const Services& services) : services_(services) {}
 
-    // The next level is the current one at once; the player sees the rocket leave first.
+    // Makes the next level the current one at once, though the player first sees the rocket leave.
     void Execute();
-    // For cheats: so many levels at once, and the coins stay.
+    // For cheats: completes that many levels at once, and the coins stay.
     void ForceCompleteLevels(int levelsCount);
 
 private:

@@ -51,7 +51,7 @@ inline constexpr std::string_view EARN_N_CRYSTALS = "EarnNCrystals";
 inline constexpr std::string_view UPGRADE_ANY_ADVISOR_N_TIMES = "UpgradeAnyAdvisorNTimes";
 }  // namespace GoalStrategy
 
-// One chest, or so much of a currency.
+// One chest, or an amount of a currency.
 struct GoalReward {
     bool isChest = false;
     bool isEpicChest = false;
@@ -59,7 +59,7 @@ struct GoalReward {
     std::string currency;  // readable id
 
     ResourceId ResourceGuid() const { return ReadableIds::FromReadable(currency); }
-    PriceAward AsAward() const;  // a chest is one of its id
+    PriceAward AsAward() const;  // for a chest, one unit of its id
 
     void Fields(RecordFields& field);
     bool operator==(const GoalReward&) const = default;
@@ -99,13 +99,13 @@ void AddPriceIncrement(GoalInfo& goal, float coinReward, float coinTask);
 
 struct LevelGoalInfo {
     std::vector<GoalInfo> goalInfos;
-    bool isEpicChest = false;                // the chest for all of them
-    std::vector<std::int32_t> goalsByTrain;  // the ids of those that nobody can reach while no trains run
+    bool isEpicChest = false;                // whether the chest for all of them is epic
+    std::vector<std::int32_t> goalsByTrain;  // ids of goals that can't be reached while no trains run
 
     void Fields(RecordFields& field);
 };
 
-// A level of the territory event repeats its goals from this id on.
+// The goals of a level of the territory event. Those with an id of `cycleStartNumber` or more come again and again.
 struct CtLevelGoalInfo {
     std::vector<GoalInfo> goalInfos;
     std::int32_t cycleStartNumber = 0;

@@ -19,28 +19,28 @@ struct LevelGoalRewardSettingsConfig {
     }
 };
 
-// The goals of the current level: from `levelGoalsJson` where that names the level, else from the level's own file.
+// The goals of the current level: from `levelGoalsJson` if that names the level, otherwise from the level's own file.
 class GoalInfoProvider {
 public:
     GoalInfoProvider(const LevelData& level, const KwoWrapperGameConfig& config, const Files& files,
                      const PriceIncrementDataLayer& increments);
 
-    // A list that couldn't be read is not an empty one: nobody knows what is left to do.
+    // False if the list couldn't be read, which is not the same as an empty one: then nobody knows what is left to do.
     bool IsLoaded() const { return isLoaded_; }
     bool IsEpicChest() const { return list_.isEpicChest; }
 
-    // As they are written, but those of the rocket last.
+    // In the order of the list, but with those of the rocket last.
     const std::vector<GoalInfo>& CurrentLevelGoals() const { return list_.goalInfos; }
     std::span<const GoalInfo> CurrentLevelRocketGoals() const;
     std::vector<PriceAward> RocketTasks() const;
 
-    // While trains are switched off, the rocket doesn't ask for what only they can bring. A save names its place among
-    // all its tasks.
+    // While trains are switched off, the rocket doesn't ask for what only they can bring. Saves count its tasks
+    // including those left out.
     bool LacksRocketGoals() const { return std::ranges::count(isRocketGoalListed_, false) > 0; }
     int ToListedRocketTask(int saved) const;
     int ToSavedRocketTask(int listed, int savedBefore) const;  // stops at a task that is left out
 
-    // As the player gets them: with rewards capped first, then all coins grown with his levels.
+    // As the player gets them: rewards are capped first, then all coins grow with the player's levels.
     std::vector<GoalInfo> ScaledGoals() const;
 
 private:

@@ -34,7 +34,7 @@ LevelProgress CurrentProgress(Container& scene) {
             scene.Get<GameStateDataLayer>()->completedLevelsCountAfterHubVersion};
 }
 
-// Quests that come back after a while count on through changes of scene.
+// Quests that come back after a while keep counting through changes of scene.
 void SetGameTime(Buildings& buildings, Loop& loop) { buildings.now = loop.Seconds(); }
 
 void TrackApplicationLoaded(RuntimeVariables& thisRun, AnalyticsManager& analytics) {

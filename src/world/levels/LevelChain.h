@@ -14,7 +14,7 @@ struct LevelChain {
     };
     std::vector<LevelChainData> data;
 
-    // Those that there are.
+    // The levels of the chain that exist.
     std::vector<std::string> NamesAmong(const std::vector<LevelData>& levels) const;
     void Fields(auto& field) { field("data", data); }
 };

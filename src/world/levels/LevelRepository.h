@@ -28,11 +28,10 @@ struct MainLevelData {
     }
 };
 
-// Which levels of a cycle are still to come: those behind the current one, or all that weren't completed.
+// Which levels of a cycle are still to come: those after the current one, or all that weren't completed.
 enum class LevelOrder { OnFromCurrent, AnyNotCompleted };
 
-// The levels of a map, one after the other. After the last one the chain goes round again, perhaps without its
-// beginning.
+// The levels of a map, one after the other. After the last one the chain starts over, perhaps without its first levels.
 class LevelRepository {
 public:
     struct Entry {
@@ -48,7 +47,7 @@ public:
     int CycledIndex() const { return data_.currentCycledIndex; }
     int TotalIndex() const { return data_.currentNotCycledIndex; }  // levels finished since the game began
     const std::vector<std::string>& GetCompleteLevels() const { return data_.completeLevels; }  // of this cycle
-    // Whatever the player has finished in any cycle, but for the level that he is playing again.
+    // All levels that the player has finished in any cycle, except one that is being played again.
     std::vector<std::string> LevelsBehind() const;
     const LevelData* GetCurrentLoadLevelData() const;  // nullptr for a level without settings
     MainLevelData& Data() { return data_; }

@@ -17,7 +17,7 @@ void Move(ThreadSafeList<T>& from, ThreadSafeList<T>& to, auto matches) {
     std::erase_if(from, matches);
 }
 
-// But for those in whose place something else has come since.
+// Adds the missing entries, except those whose place something else has taken since.
 template <class T>
 void AddMissing(ThreadSafeList<T>& list, const ThreadSafeList<T>& missing, auto placeOf) {
     for (auto& entry : missing)
@@ -110,7 +110,7 @@ void MapComposer::StartAfresh() {
     services_.upgradePrices.Clear();
 }
 
-// Where the saved number is missing or can't be true, the open hexes tell how far the player was.
+// If the saved number is missing or can't be true, the open hexes tell how far the player was.
 int MapComposer::LastUnlockedSector() {
     if (services_.rules.sectors == SectorSale::None) return 1;
     auto& map = services_.map;
@@ -123,14 +123,14 @@ int MapComposer::LastUnlockedSector() {
     return reached;
 }
 
-// A level or a catalogue may lack something for one version only.
+// Sets aside what the level or a catalogue lacks now: a later version may have it again.
 void MapComposer::HideMissing() {
     auto& map = services_.map;
     auto isEmpty = [&](Hex hex) { return !map.Find(hex) || map.At(hex).building < 0; };
     Move(PlayState().openTiles, missing_.openTiles, [&](auto& hex) { return !IsOnMap(hex); });
     Move(PlayState().connections, missing_.connections,
          [&](auto& line) { return isEmpty(line.from) || isEmpty(line.to); });
-    // One without levels or goods only stood there for a while.
+    // Only buildings with upgrades or goods are kept: others just stood there for a while.
     Move(PlayState().buildings, missing_.buildings, [&](auto& building) {
         return isEmpty(building.position) && (building.level > 1 || !building.storages.empty());
     });
@@ -156,8 +156,8 @@ void MapComposer::RestoreHexes() {
     if (lost > 0 && services_.rules.isIsland) ReplaceHexes(lost);
 }
 
-// A level may have been laid out anew. For hexes that it lacks now the player has as many others, those of the first
-// regions before later ones. What stands on the land is still his to open.
+// The level may have a new layout. For each hex that it lacks now the player gets another one, in the first regions
+// before later ones. Hexes with buildings are still theirs to open.
 void MapComposer::ReplaceHexes(std::size_t count) {
     playState_.KeepAside(fmt::format("\"{}\" has other hexes in place of {}", services_.level.name, count));
     missing_.openTiles.clear();
@@ -173,7 +173,7 @@ void MapComposer::ReplaceHexes(std::size_t count) {
     }
 }
 
-// Among rivals every open hex is somebody's, and he has a home.
+// Among rivals every open hex has an owner, who has a home on the map.
 bool MapComposer::IsOnMap(const CtHexData& saved) const {
     auto& map = services_.map;
     if (!map.Find(saved)) return false;
@@ -181,7 +181,7 @@ bool MapComposer::IsOnMap(const CtHexData& saved) const {
 }
 
 // A line whose land is closed, or that leads to a building which is switched off, waits in the record until that is
-// open, or until the player draws it himself.
+// open, or until the player draws it again.
 void MapComposer::RestoreConnections() {
     const auto isReady = [this](const Building* end) {
         return end && services_.map.At(end->hex).open && !end->storages.empty();

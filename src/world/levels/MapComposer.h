@@ -15,7 +15,7 @@ namespace mapwright {
 
 class GoalInfoProvider;
 
-// Everything that a loaded map consists of, in the order in which it hears of an opened hex, and what it goes by.
+// The parts of a loaded map, in the order in which they hear of an opened hex, and the data that they go by.
 struct MapServices {
     Map& map;
     LevelSectorInfoProvider& sectorPrices;
@@ -34,8 +34,8 @@ struct MapServices {
     const LevelData& level;
 };
 
-// What is under way when the game is closed, and goes on when it is opened again: or who only looks in for some seconds
-// would never make or sell anything.
+// What is under way when the game is closed, and continues when it is opened again. Without this, visits of a few
+// seconds would never make or sell anything.
 struct WorkUnderWayData {
     struct Flight {
         HexData from, to;
@@ -71,7 +71,7 @@ struct WorkUnderWayData {
     }
 };
 
-// Loads the level with what its players have made of it, and keeps that for the next time.
+// Loads the level with the player's progress on it, and saves that progress.
 class MapComposer {
 public:
     MapComposer(const MapServices& services, const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals,
@@ -80,11 +80,11 @@ public:
 
     // Fails when the level's file is missing or broken.
     void LoadLevel();
-    // Whether the loaded level has just begun, and nothing that was saved of a map holds for it.
+    // Whether the loaded level has just begun, so that no saved map belongs to it.
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
     ThreadSafeList<MapChestData>& SavedChests() { return PlayState().mapChestPlayData; }
     void FinishLevel() { playState_.FinishLevel(services_.level.name); }
-    // The next scene finds the level as nobody has played it yet. Coins and prices stay.
+    // Makes the next scene find the level as if it had never been played. Coins and prices stay.
     void ClearPlayState();
 
 private:
@@ -106,7 +106,7 @@ private:
     const Files& files_;
     IPlayStateRecord& playState_;
     LevelSlot<WorkUnderWayData> underWay_;
-    // What the player has and the map can't show now: it waits in the record.
+    // What the player has but the map can't show now: it waits in the record.
     PlayStateData missing_;
     ThreadSafeList<BuildingData> missingGoods_;  // of buildings that are there
     bool isLoaded_ = false;                      // and to be saved

@@ -14,14 +14,14 @@ public:
     SceneManagerService(Scenes& scenes, SaveService& saves);
 
     // The transition scene covers the change. The scene that calls this ends soon after; until then a second call, as
-    // of a double tap, does nothing.
+    // after a double tap, does nothing.
     void LoadNextSceneWithTransitionScene(std::string_view name);
-    // Begins the scene that the player sees anew, as after a level.
+    // Restarts the scene that the player sees, as after a level.
     void RestartCurrentScene();
-    // Begins the game anew, as after its start.
+    // Restarts the game, as if it had just been opened.
     void RestartGame();
 
-    // For the scenes that cover a change. The new scene begins below them; this goes on when it has started.
+    // For the scenes that cover a change. The new scene loads below them; `Begin` ends once it has started.
     std::shared_ptr<SceneLoad> LoadNextScene() { return scenes_.Load(nextSceneName_, SceneMode::Adding); }
     Flow<> Begin(std::shared_ptr<SceneLoad> load);
 

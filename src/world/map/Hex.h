@@ -19,7 +19,7 @@ struct Hex {
     constexpr Hex(HexData data) : Hex(data.q, data.r) {}
     constexpr operator HexData() const { return {q, r}; }
 
-    // Stored with all three. What is read is made whole from q and r.
+    // All three are stored; when reading, s is computed from q and r.
     void Fields(auto& field) {
         field("q", q, HexData::onAMap);
         field("r", r, HexData::onAMap);
@@ -45,7 +45,7 @@ struct Hex {
     int FindDirection(Hex target) const;  // -1 when the target is no neighbour
     constexpr Hex RotateLeft() const { return {-s, -q}; }
     constexpr Hex RotateRight() const { return {-r, -s}; }
-    Hex Rotate(int steps) const;  // for the six directions: the direction that many steps on
+    Hex Rotate(int steps) const;  // only for the six directions; clockwise, in sixths of a turn
     Hex Opposite() const { return Rotate(3); }
     constexpr int Length() const { return ((q < 0 ? -q : q) + (r < 0 ? -r : r) + (s < 0 ? -s : s)) / 2; }
     constexpr int Distance(Hex other) const { return (*this - other).Length(); }

@@ -36,8 +36,8 @@ struct HexTile {
     int building = -1;  // place in the list of buildings, -1 for none
     Color color;
     Color mountainsColor;  // of the mountains that stand here
-    std::string owner;     // on the map of the territory event: "Player", a rival's id or nobody
-    bool isHome = false;   // there: has been its owner's from the start, and can't be captured
+    std::string owner;     // on the map of the territory event: "Player", a rival's id, or empty for nobody
+    bool isHome = false;   // on that map: its owner's from the start, and can't be captured
     std::array<int, 6> neighbours{-1, -1, -1, -1, -1, -1};  // places in the list of tiles, -1 outside the map
 
     bool HasEdge(int direction) const { return borders >> direction & 1; }
@@ -49,7 +49,7 @@ struct HexTile {
 // Tiles keep their places in the list for as long as the level lasts.
 class Map {
 public:
-    // Replaces the map. Neighbours are linked and counts made; of two tiles on one hex the later one stays.
+    // Replaces the map, links neighbours and counts the tiles. Of two tiles on one hex, the later one stays.
     void Load(std::vector<HexTile> tiles);
 
     std::span<const HexTile> Tiles() const { return tiles_; }
@@ -68,17 +68,17 @@ public:
     bool AreAllTilesOpenInSector(int sector) const { return OpenCount(sector) == TileCount(sector); }
     std::vector<Hex> GetHexesForSector(int sector) const;
 
-    // Who holds a hex, on the map of the territory event. Nobody is the empty text.
+    // The owners of hexes on the map of the territory event; the empty text means nobody.
     int OwnedCount(std::string_view owner) const;
     void SetOwner(Hex hex, std::string_view owner);
 
-    // Opens a hex during play, on the map of the territory event for an owner, who may take it from another one. What
-    // stands on it opens with `opening`; everybody else hears `opened` after that.
+    // Opens a hex during play. On the map of the territory event it gets the given owner, who may take it from another
+    // one. The building on it opens at `Opening`; `Opened` follows when that is done.
     void Open(Hex hex, std::string_view owner = {});
     Event<Hex> Opening;
     Event<Hex> Opened;
 
-    // Puts a building on a hex, shows it again or hides it; it gives the hex back only with RemoveBuilding.
+    // Puts a building on a hex, shows it again or hides it; only RemoveBuilding frees the hex.
     void PlaceBuilding(Hex hex, int building, Occupant as);
     void RemoveBuilding(Hex hex);
     // Reserves a free hex for a coin, a chest or the like, and gives it back.

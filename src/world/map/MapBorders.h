@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Map;
 
-// Draws an edge wherever a sector or the land ends, and lets the sea wash around the coast.
+// Marks the edges of each hex where its sector or the land ends, and the hexes that the sea washes around.
 void UpdateBorders(Map& map);
 
 }  // namespace mapwright

@@ -14,13 +14,13 @@ struct MapRules;
 
 // The colours of open hexes in a sector and what grows there, or the colours of a player's hexes on the event map.
 struct CoreColorData {
-    std::string colorName;  // of the preset; on the event map the player's id
+    std::string colorName;  // the preset's name; on the event map, the player's id
     std::vector<Color> colors;
     std::vector<Color> mountainsColors;
     Color colorUnderBuilding{0.5f, 0.5f, 0.5f};
-    std::string cover;  // of open land: a white picture, and its tint
+    std::string cover;  // a white picture that covers open land, and its tint
     Color coverTint;
-    std::vector<std::string> trees, flowers;  // pictures: on all land, and on open land only
+    std::vector<std::string> trees, flowers;  // pictures: trees for all land, flowers for open land only
 
     void Fields(auto& field) {
         field("colorName", colorName);
@@ -53,7 +53,7 @@ struct MapColorSettings {
     }
 };
 
-// Gives every hex its colour, a random one of those that its state allows. A hex that opens is painted by itself.
+// Gives every hex its colour, a random one of those that its state allows. Repaints a hex when it opens.
 class MapColorPainter {
 public:
     MapColorPainter(Map& map, const MapRules& rules, const MapColorSettings& settings, const SectorsSettings& sectors);

@@ -10,8 +10,8 @@
 
 namespace mapwright {
 
-// The file of a level, for both maps: its hexes, the buildings on them, and what some kinds of building need beside
-// that. A record in one of the further lists belongs to the building on the same hex.
+// The file of a level, for both maps: its hexes, the buildings on them, and what some kinds of building need besides. A
+// record in one of the other lists belongs to the building on the same hex.
 struct MapData {
     struct Place {
         int q = 0, r = 0;
@@ -59,8 +59,8 @@ struct MapData {
 
     struct QuestData : Place {
         std::vector<ResourceItemData> tasks;   // what the player delivers
-        std::vector<ResourceItemData> awards;  // what that brings
-        int lockBySector = 0;                  // 0: offered from the start, else not before this sector
+        std::vector<ResourceItemData> awards;  // what the player gets for it
+        int lockBySector = 0;                  // 0: offered from the start; otherwise not before this sector
         int openHexesCountAfterUnlockSector = 0;
         int repeatOpenHexesCount = 0;  // above 0: comes back after this many more hexes
         float repeatInterval = 0;      // above 0: comes back after this many seconds
@@ -100,7 +100,7 @@ struct MapData {
     };
 
     struct CityData : Place {
-        std::optional<std::string> name;  // "MainCity" without one
+        std::optional<std::string> name;  // if absent, "MainCity"
         void Fields(auto& field) {
             field("name", name);
             Place::Fields(field);
@@ -147,7 +147,7 @@ struct MapData {
     // Fails with the level's name and the reason when the text is broken or has a hex twice.
     static MapData Parse(std::string_view text, std::string_view levelName);
 
-    // The hexes as they lie when the level begins.
+    // The hexes as they are when the level begins.
     std::vector<HexTile> Tiles() const;
 };
 

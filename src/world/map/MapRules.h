@@ -29,23 +29,24 @@ struct MapRules {
     ResourceSettingsProvider (*resources)(const GameSettings& settings);
     ResourceId coin;  // what hexes and upgrades cost and cities pay
     ResourceId star;
-    std::string_view hexPayment;  // why the coins of an opened hex are withdrawn
+    std::string_view hexPayment;  // the name under which the payment for a hex is reported
     HexOwners owners = HexOwners::PlayerOnly;
     HexColors colors = HexColors::OfSector;
     SectorSale sectors = SectorSale::ForCoins;
     Amount upgradesInTensAbove = 0;         // higher prices of upgrades are rounded up to a multiple of 10
-    bool isUpgradeIncrementLast = false;    // a price of an upgrade grows with the levels after all else
-    bool areCoinsTakenBeforeHexes = false;  // a finger on a coin that lies on a hex which can be had
-    bool isHexPricedAtTouch = false;        // a finger that can't pay is told as it lands, and free for something else
-    bool arePopupsHeard = false;            // as they open
-    bool isIsland = false;                  // what is played here counts as time and hexes on the island
-    int hexesWithoutAds = 0;                // a new player's first ones
-    ProgressFiguresOf progress = ProgressFiguresOf::Level;  // what the analytics' snapshots tell
+    bool isUpgradeIncrementLast = false;    // the increment for completed levels comes last in an upgrade's price
+    bool areCoinsTakenBeforeHexes = false;  // a finger on a coin takes it, even if the hex is for sale
+    // A player who can't pay for a hex is told so as the finger lands. The finger may then do something else.
+    bool isHexPricedAtTouch = false;
+    bool arePopupsHeard = false;  // a building's popup makes a sound as it opens
+    bool isIsland = false;        // playing here counts towards the time and hexes of the island
+    int hexesWithoutAds = 0;      // a new player sees no banner or interstitial before this many hexes are open
+    ProgressFiguresOf progress = ProgressFiguresOf::Level;  // which figures the snapshots for analytics report
 
-    // Only what stands on the player's hexes is paid and can be touched.
+    // Whether the hex is open and the player's: only buildings there earn coins and answer fingers.
     bool IsMine(const HexTile& tile) const;
     bool IsForSale(const HexTile& tile) const;
-    // Whether what stands there sets prices and has the player's bonuses: on the main map everything does, also before
+    // Whether what stands there sets prices and has the player's bonuses: on the main map everything does, even before
     // its hex is open.
     bool IsPlayers(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsMine(tile); }
 };

@@ -9,14 +9,14 @@ namespace mapwright {
 
 struct MapRules;
 
-// Stands over a sector that is still to be bought.
+// The lock over a sector that is still to be bought.
 struct SectorLock {
     int sector;
     FractionalHex hex;
 };
 
-// Which sectors are the player's to open, which one is next, and which hexes he may have now: closed ones in an
-// unlocked sector that touch an open one, or, among rivals, any that touch his own and are nobody's home.
+// Knows which sectors are unlocked, which one is next, and which hexes the player may have now: closed ones in an
+// unlocked sector that touch an open one, or, among rivals, any that touch the player's own and are nobody's home.
 class MapSectors {
 public:
     MapSectors(Map& map, const MapRules& rules, const SectorsSettings& settings);
@@ -31,19 +31,19 @@ public:
     bool IsUnlocked(int sector) const;
 
     const std::vector<SectorLock>& SectorLocks() const { return sectorLocks_; }
-    FractionalHex GetSectorLockPosition(int sector) const;  // also of one that is open
+    FractionalHex GetSectorLockPosition(int sector) const;  // also for a sector without a lock
     const SectorLock* GetSectorLock(int sector) const;
-    // Locked, and every hex of the sector before is open.
+    // Whether the sector is locked and every hex of the one before it is open.
     bool IsSectorAvailableToBuy(int sector) const;
 
-    // Takes the lock away and makes the sector the current one. Nothing happens without a lock.
+    // Removes the lock and makes the sector the current one. Does nothing if there is no lock.
     void Unlock(int sector);
 
     Event<> CurrentSectorChanged;
     Event<> AllowOpenStateReinitialized;
-    Event<int> AllTilesInSectorOpened;  // again with each further hex until the next sector is unlocked
+    Event<int> AllTilesInSectorOpened;  // raised again with each further hex until the next sector is unlocked
     Event<int> SectorUnlocked;
-    Event<int> SectorAvailableToBuy;  // again with each further hex
+    Event<int> SectorAvailableToBuy;  // raised again with each further hex
 
 private:
     void OnTileOpened(Hex hex);

@@ -10,15 +10,14 @@ namespace mapwright {
 
 class Map;
 
-// A way over neighbouring hexes, with both ends.
+// A path over neighbouring hexes, both ends included.
 struct HexPath {
     std::vector<Hex> hexes;
     int cost = 0;  // of all hexes but the first
 };
 
-// Looks for a way from origin to target. `links(hex)` gives the hexes that can be entered from one, `cost(hex)` what
-// entering one costs. A hex keeps the cost with which it was first reached: the search follows what looks cheap and is
-// content with the first way it finds, which need not be the best.
+// Looks for a path from origin to target. `links(hex)` returns the hexes that can be entered from a hex, `cost(hex)`
+// what it costs to enter one. A hex keeps the cost at which it was first reached, so the path need not be the cheapest.
 template <class Links, class Cost>
 std::optional<HexPath> TryFindPath(Hex origin, Hex target, Links links, Cost cost) {
     struct Step {
@@ -53,8 +52,8 @@ std::optional<HexPath> TryFindPath(Hex origin, Hex target, Links links, Cost cos
 // Where a walker can go from a hex. Only the target may hold a building.
 std::vector<Hex> WaysFrom(const Map& map, Hex hex, std::optional<Hex> target = {});
 
-// A way that a walker can take across the main map: over open hexes without a building, railway tracks excepted. The
-// two ends may hold buildings.
+// A path that a walker can take across the main map: over open hexes without a building, railway tracks included. Both
+// ends may hold buildings.
 std::optional<HexPath> FindPath(const Map& map, Hex origin, Hex target);
 
 }  // namespace mapwright

@@ -51,7 +51,7 @@ protected:
         for (int frame = 0; frame < count; ++frame) {
             application->Draw();
             application->loop.Step();
-            application->loop.Step();  // a late game
+            application->loop.Step();  // a slow game takes two steps per frame
         }
     }
     std::vector<std::string> Table() {
@@ -66,7 +66,7 @@ TEST_F(FrameBenchmarkTest, MeasuresEachFrameOfTheGameOnceAndStopsByItself) {
     Log::Capture log;
     Do("cheat Benchmark/Start benchmark");
     ShowFrames(3);
-    Do("cheat Benchmark/Start benchmark");  // anew
+    Do("cheat Benchmark/Start benchmark");  // starts over
     ShowFrames(10);
     EXPECT_EQ(Table().size(), 1u + 6);
     EXPECT_THAT(Table().back(), Not(HasSubstr(",0.0000,0.0000,0.0000,0.0000")));

@@ -36,7 +36,7 @@ protected:
         Do(fmt::format("tap hex {} {}", hex.q, hex.r));
         tester->Run(0.2f);
     }
-    // By hand, in the open console: "None" is the first choice.
+    // Chooses by hand in the open console, where "None" is the first choice.
     void PlayAs(int choice) {
         if (!Sees("Capture as bot")) Tap("Bot debugGroup/Expand");
         Tap("Capture as bot");

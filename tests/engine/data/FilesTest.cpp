@@ -48,7 +48,7 @@ TEST_F(FilesTest, AnAddressNeverLeavesTheContentFolder) {
     }
 }
 
-// As a synchronised folder does.
+// Files in a synchronised folder come and go like this.
 TEST_F(FilesTest, AFileThatComesAndGoesCanBeAskedForAtAnyMoment) {
     const auto path = folder.Path() / "guest";
     std::jthread guest([&](const std::stop_token& stop) {

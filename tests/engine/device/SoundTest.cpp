@@ -90,7 +90,7 @@ TEST_F(SoundTest, GroupsRememberTheirLevels) {
 }
 
 TEST_F(SoundTest, PlaysOnADevice) {
-    setenv("ALSOFT_DRIVERS", "null", 1);  // one that nobody hears
+    setenv("ALSOFT_DRIVERS", "null", 1);  // a device that nobody hears
     Sound heard(files);
     auto heardSteps = loop.On(StepPhase::LateTick, [&](float seconds) { heard.Step(seconds); });
     heard.SetGroupLevel("sfxVol", 6);
@@ -129,7 +129,7 @@ TEST_F(SoundTest, GoesOnWhenADeviceComesOrComesBack) {
     EXPECT_TRUE(playing.IsPlaying());
 }
 
-// What a player hears of a hum that was made for it: 200 Hz, of which a whole number of waves fits the clip.
+// Records what a player hears of a hum of 200 Hz. A whole number of its waves fits the clip.
 class HeardSoundTest : public testing::Test {
 protected:
     struct Heard {
@@ -138,7 +138,7 @@ protected:
 
     enum class Volume { Same, Growing };
     void MakeHum(double seconds, Volume volume = Volume::Same) {
-        constexpr int rate = 48000;  // that of the recording
+        constexpr int rate = 48000;  // the rate of the recording
         std::vector<float> samples(static_cast<std::size_t>(seconds * rate));
         for (std::size_t i = 0; i < samples.size(); ++i)
             samples[i] = 0.5f * std::sin(2 * std::numbers::pi_v<float> * 200 * static_cast<float>(i % rate) / rate) *
@@ -148,7 +148,7 @@ protected:
         sf_writef_float(file, samples.data(), std::ssize(samples));
         sf_close(file);
     }
-    // From where it was listened to before, or from now.
+    // Records from now on, and calls `meanwhile` halfway through.
     std::vector<Heard> Hear(float seconds, const std::function<void()>& meanwhile = [] {}) {
         const auto path = (folder.Path() / "heard.wav").string();
         EXPECT_TRUE(sound.Record(path, seconds));
@@ -163,7 +163,7 @@ protected:
         sf_close(file);
         return heard;
     }
-    // Neither gap nor click: a wave never falls silent, nor turns more sharply than its pitch allows.
+    // How sharply the wave turns at most. At a gap or a click it turns more sharply than its pitch allows.
     static float SharpestTurn(const std::vector<Heard>& heard) {
         float sharpest = 0;
         for (std::size_t i = 2; i < heard.size(); ++i)
@@ -202,7 +202,7 @@ TEST_F(HeardSoundTest, AfterAStandstillALongClipGoesOnWhereItFellSilent) {
     sound.Play(hum);
     loop.Run(0.1f);
     const auto heard = Hear(20, [&] { sound.Step(6); });
-    const auto end = heard.size() / 20 * 16;  // of the standstill, whose last seconds are silent
+    const auto end = heard.size() / 20 * 16;  // where the standstill ends; its last seconds are silent
     EXPECT_EQ(Loudest(std::span(heard).subspan(end - 48000, 47000)), 0);
     EXPECT_GT(Loudest(std::span(heard).subspan(end, 48000)), Loudest(std::span(heard).first(end)));
 }

@@ -26,7 +26,7 @@ std::optional<std::string> ReadTestPicture(std::string_view address) {
 
 class DrawingTest : public testing::Test {
 protected:
-    // What a 200 by 100 points large picture shows, on white.
+    // Draws on a white picture of 200 by 100 points.
     void Draw(const std::function<void()>& draw, float pixelsPerPoint = 1) {
         Vec2 size = Vec2{200, 100} * pixelsPerPoint;
         painter.Begin(size, pixelsPerPoint);
@@ -34,12 +34,12 @@ protected:
         renderer.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
         renderer.Draw(painter.List(), atlas, PremultipliedColor(white));
     }
-    // The colour of the pixel at a place from the lower left corner, as text: "#FF0000".
+    // The colour of a pixel, counted from the lower left corner, as text: "#FF0000".
     std::string At(int x, int y) const {
         auto* row = renderer.Pixels() + (renderer.Height() - 1 - y) * renderer.RowBytes() / 4;
         return Color::FromHex(row[x] & 0xFFFFFF).Text();
     }
-    // The rectangle in which anything but white shows.
+    // The smallest rectangle around everything that isn't white.
     Rect Drawn() const {
         PixelRect bounds{1 << 20, 1 << 20, 0, 0};
         for (int y = 0; y < renderer.Height(); ++y)

@@ -9,7 +9,7 @@ namespace {
 
 TEST(PicturesMeanwhile, ALargeOneIsRoughForAFrameAndThenStaysSharp) {
     HeadlessApplication application;
-    // How many pixels wide what it shows was drawn.
+    // Draws the picture, and returns the width in pixels of the version that was used.
     auto draw = [&, &painter = application.painter](const Picture& picture, float side) {
         painter.Begin({1080, 1920}, 1);
         painter.DrawPicture(picture, {0, 0, side, side});

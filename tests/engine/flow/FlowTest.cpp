@@ -44,7 +44,7 @@ Flow<int> Hear(Event<int>& event, Lines& lines, std::function<std::string()> tel
     return Hear(event, lines, tell());
 }
 
-// Some compilers never start these flows, or free their texts twice. None may have a local variable.
+// Some compilers never start flows like these, or free their texts twice. None of these may have a local variable.
 TEST_F(FlowTest, TheCompilerGetsEveryShapeOfWaitRight) {
     static const std::string text(100, 'a');  // too long to lie in the string itself
     const std::pair<const char*, Flow<> (*)(Event<int>&, Lines&)> shapes[] = {
@@ -189,7 +189,7 @@ TEST_F(FlowTest, ManyMayWaitForOneRunningFlowWithoutOwningIt) {
     lines.clear();
     others.Start(Await(scope.Start(Inner(event, lines)), lines));
     scope.End();
-    others.Start(Await({}, lines));  // nobody waits for none
+    others.Start(Await({}, lines));  // there is no flow to wait for
     EXPECT_EQ(lines, (Lines{"inner", "ended", "ended"}));
 }
 

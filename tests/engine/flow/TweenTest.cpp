@@ -218,7 +218,7 @@ TEST_F(TweenTest, ASpeedDecidesHowLongTheWayTakes) {
     EXPECT_EQ(value, 5);
 }
 
-// Stands for a node.
+// Stands in for a node.
 struct Thing {
     Vec2 scale{0.7f, 1.3f};
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);

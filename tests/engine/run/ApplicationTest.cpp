@@ -13,7 +13,7 @@
 #include "engine/run/Driver.h"
 #include "engine/run/Tester.h"
 
-// Stands before the system's own, so that a test can have no process left.
+// Replaces the system's function, so that a test can make it fail as if there were too many processes.
 static bool isFull = false;
 pid_t fork() noexcept {
     static const auto system = reinterpret_cast<pid_t (*)()>(dlsym(RTLD_NEXT, "fork"));
@@ -30,7 +30,7 @@ struct ApplicationTest : testing::Test {
     HeadlessApplication application;
 };
 
-// Tells of its end.
+// Notes its end in the diary.
 struct Witness {
     explicit Witness(std::vector<std::string>& diary) : diary(diary) {}
     ~Witness() { diary.push_back("map's services end"); }
@@ -38,7 +38,7 @@ struct Witness {
 };
 
 TEST_F(ApplicationTest, ClosingTheTerminalEndsTheGameProperly) {
-    std::signal(SIGHUP, SIG_DFL);  // whatever started the tests
+    std::signal(SIGHUP, SIG_DFL);  // whatever started the tests may ignore it
     bool hasLeft = false;
     auto leaves = application.device.Leaves.Connect([&] { hasLeft = true; });
     auto hangUp = application.loop.On(StepPhase::Tick, [] { std::raise(SIGHUP); });
@@ -161,7 +161,7 @@ TEST(Commands, TakeTypedArgumentsAndEndWithTheirConnection) {
     EXPECT_EQ(commands.State(), "{}");
 }
 
-// A game that counts how often it was started and what it heard, and keeps that when it is told to quit.
+// A game whose text grows with each start and with each word it is told to say. It saves the text when it quits.
 void StartCounter(Application& application) {
     struct Counter {
         Counter(Application& application) : files(application.files) {

@@ -13,7 +13,7 @@ namespace {
 
 class EffectsTest : public testing::Test {
 protected:
-    // Where a picture drawn by the function shows: the corners of its first quad, from the lower left.
+    // Returns the vertices that `draw` makes: the four corners of each picture, from the lower left on.
     std::vector<DrawVertex> Drawn(const std::function<void()>& draw) {
         painter.Begin({100, 100}, 1);
         draw();

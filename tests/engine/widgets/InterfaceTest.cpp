@@ -327,7 +327,7 @@ TEST_F(InterfaceTest, GamesAddComponentsWithServicesAndPoolTheirNodes) {
     EXPECT_TRUE(log.Contains("was given back twice"));
 }
 
-// Runs what it is given whenever its node becomes active.
+// Runs an action whenever its node becomes active.
 struct Activated : Component {
     Activated(Node& owner, std::function<void()> action) : Component(owner), action(std::move(action)) {}
     void OnActivated() override { action(); }

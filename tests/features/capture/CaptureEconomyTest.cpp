@@ -66,7 +66,7 @@ TEST_F(CaptureEconomyTest, TheRunGoesOnInBothScenes) {
     Enter();
     SkipTime(3 * day);
     tester->Run(2);
-    EXPECT_EQ(Record().run.ctAnalyticsData.currentEventNumber, 1);  // the scene of the main map ends the run
+    EXPECT_EQ(Record().run.ctAnalyticsData.currentEventNumber, 1);  // only the main map's scene ends the run
     const auto points = Get<LeaderboardEvent>().Board().GetMyMember().collectedCoins;
     Give("ct_currency_coins", 1'000'000);  // too late
     EXPECT_EQ(Get<CtBattlePassEvent>().ReachedStageNumber(), 2);
@@ -192,7 +192,7 @@ TEST_F(CaptureEconomyTest, ASnapshotCountsAdvisorsAndFinishedUpgrades) {
         const auto data = Get<AnalyticsDataAggregator>().GetLevelData();
         return std::pair(data["advisors_count"].AsInteger(), data["common_upgrades_count"].AsInteger());
     };
-    Do("grant advisor_sara 1");  // nobody has worked for a card alone
+    Do("grant advisor_sara 1");  // an advisor with only a card doesn't count
     Do("item_level advisor_finn 1");
     Give("ct_currency_book", 100000);
     auto& item = Get<SoftUpgradesService>().AllUpgrades().front();

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 using enum CtBattlePassData::Column;
 
-// The event as the main map's scene has it. Its run begins with the first launch.
+// The event as seen from the main map's scene. A run begins with the first launch.
 class CaptureEventTest : public EventGame {
 protected:
     CaptureEventTest() {
@@ -38,7 +38,7 @@ protected:
 TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
     Launch();
     EXPECT_EQ(Capture("level"), Json("CT Level 6"));
-    EXPECT_EQ(Capture("stage"), Json(1));  // the first one asks for nothing
+    EXPECT_EQ(Capture("stage"), Json(1));  // the first stage needs nothing
     EXPECT_EQ(Event().Leaderboard().Board().Count(), 100);
     EXPECT_THAT(Told("event_"), ElementsAre(HasSubstr("event_is_available"), HasSubstr("event_milestone_1"),
                                             HasSubstr("event_screen_open")));
@@ -54,11 +54,11 @@ TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
 
     for (auto currency : {CtConstants::Resource::ROYAL_MACHINE_TOKEN, CtConstants::Resource::STAR})
         Get<WalletService>().Accrue(PriceAward{currency, 7}, "test");
-    ComeBackAfter(3 * day);  // it ended meanwhile
+    ComeBackAfter(3 * day);  // the run ended meanwhile
     EXPECT_EQ(Record().run.ctAnalyticsData.currentEventNumber, 2);
     EXPECT_EQ(Owned("ct_currency_stars") + Owned("ct_currency_roulette_token"), 0);
     EXPECT_EQ(Owned("ct_currency_coins"), 1500);
-    EXPECT_EQ(SumOfForgotten("currency_stars"), 50);  // what was free on its two stages
+    EXPECT_EQ(SumOfForgotten("currency_stars"), 50);  // the free rewards of its two stages
     EXPECT_EQ(SumOfForgotten("ct_currency_roulette_token"), 10);
     EXPECT_TRUE(Record().run.leaderboardData.IsRewardAvailable());
     EXPECT_TRUE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());
@@ -81,7 +81,7 @@ TEST_F(CaptureEventTest, APlaceThatNobodyClaimedIsPaidWhenTheNextRunEnds) {
     EXPECT_EQ(Record().run.leaderboardData.rewardData->rank, 1);
     EXPECT_FALSE(Event().Leaderboard().AreFinalStandingsKnown());
     EXPECT_EQ(Crystals(), crystals);
-    // Saves from before had the place under the number of the running leaderboard.
+    // Older saves have the place under the number of the running leaderboard.
     Record().run.leaderboardData.rewardData->id = Record().run.leaderboardData.leaderBoardId;
     ComeBackAfter(3 * day);
     EXPECT_GT(Record().run.leaderboardData.rewardData->rank, 50);
@@ -97,7 +97,7 @@ TEST_F(CaptureEventTest, EveryCoinThatIsWonClimbsThePass) {
     EXPECT_EQ(Pass().GetStageProgress(1), 100);
     EXPECT_EQ(Pass().GetTargetStageProgress(1), 10000);
 
-    // A claim is paid once, also across a kill.
+    // A claim is paid once, even if the game is killed.
     EXPECT_TRUE(Pass().TryClaimReward({1, Free}, {}).IsDone());
     EXPECT_TRUE(Pass().TryClaimReward({1, Free}, {}).IsRefused());
     EXPECT_TRUE(Pass().TryClaimReward({1, Premium}, {}).IsRefused());
@@ -152,7 +152,7 @@ TEST_F(CaptureEventTest, UnderTheNewFormulaATargetFollowsTheIncomeUntilItIsAsked
     document = Replaced(document, R"("isNewProgressFormula": 0)", R"("isNewProgressFormula": 1)");
     Launch();
     Record().run.gpm = 5000;
-    WinCoins(1000);  // of the first stage the target was fixed when the run began
+    WinCoins(1000);  // the first stage's target was fixed when the run began
     EXPECT_EQ(Pass().ReachedStageNumber(), 2);
     Record().run.gpm = 9000;
     EXPECT_EQ(Pass().GetTargetStageProgress(1), 15000);
@@ -177,7 +177,7 @@ TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
     Record().run.gpm = 6000;
     tester->Run(2);
     EXPECT_EQ(Record().run.offlineBonusTime, 2);
-    // An hour away at 1.25 percent of 100 coins a second, multiplied.
+    // An hour away pays 1.25 percent of 100 coins a second, times 1.5.
     EXPECT_NEAR(static_cast<double>(Event().OfflineIncome().CalculateMoney()), 1.25 * 3600 * 1.5, 50);
 }
 

@@ -17,7 +17,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// In the event's own scene, with a list of goals that every level of it has.
+// Plays in the event's own scene, whose levels all have the goals of the test.
 class CaptureGoalsTest : public CaptureGame {
 protected:
     void EnterWith(std::string_view goals, int cycleStart = 1) {
@@ -62,7 +62,7 @@ protected:
         return First([&](auto& building) { return building.Type() == kind && IsMine(building); });
     }
     void Capture(Hex hex, std::string_view owner) { Do(fmt::format("capture {} {} {}", hex.q, hex.r, owner)); }
-    // The player's land reaches each such building, or a hint would lead to the next hex on the way.
+    // Captures the land around each building of this name. Otherwise a hint would lead to the next hex on the way.
     void ReachAll(std::string_view name) {
         std::vector<Hex> around;
         for (auto& building : Get<Buildings>().All())
@@ -71,7 +71,7 @@ protected:
                     if (auto* tile = Get<Map>().Find(hex); tile && !tile->isHome) around.push_back(hex);
         for (Hex hex : around) Capture(hex, CtConstants::Global::PLAYER_ID);
     }
-    // By a finger on the map, where the player may.
+    // Opens the next hex that the player may open, with a finger on the map.
     Hex OpenNextHex() {
         const auto tiles = Get<Map>().Tiles();
         const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
@@ -82,7 +82,7 @@ protected:
         tester->Run(0.2f);
         return hex;
     }
-    // What the player has before him after a tap on the first goal's hint.
+    // Taps the first goal's hint, and describes what the player then sees.
     std::string Hint() {
         Tap("GoalsButton");
         Tap("HintButton");
@@ -116,7 +116,7 @@ TEST_F(CaptureGoalsTest, ARaisedAdvisorCountsAndNoneIsRaisedAtTheStart) {
     tester->Run(1);
     EXPECT_TRUE(Item(1).IsCompleted());
 
-    // Those of the village have a goal of their own.
+    // The village's advisors have a goal of their own.
     EXPECT_FALSE(Item(2).IsCompleted());
     Do("item_level advisor_guard 1");
     EXPECT_TRUE(Item(2).IsCompleted());
@@ -166,7 +166,7 @@ TEST_F(CaptureGoalsTest, OnlyWhatThePlayerDoesCounts) {
     EXPECT_GE(Item(2).Progress(), 1);
     EXPECT_EQ(Item(3).Progress(), forests + 1);
 
-    // The best of the player's forests; what a rival takes is missed at the next count, and then the goal is open
+    // The best of the player's forests counts. If a rival takes it, that shows at the next count, and the goal is open
     // again.
     while (forest.level < 3) {
         Get<WalletService>().Coin().Set(1'000'000);
@@ -227,7 +227,7 @@ TEST_F(CaptureGoalsTest, TheWindowPaysAGoalOnceAndItsSuccessorGrowsIn) {
     EXPECT_FALSE(tester->CanSee("CtGoalWindow"));
 }
 
-// Also when the player has watched one for his loot.
+// This ad comes even if the player has just watched one for the loot.
 TEST_F(CaptureGoalsTest, AChestIsFollowedByAnAd) {
     EnterWith(R"({"id": 1, "type": "OpenNHexes", "targetValueN": 1, "reward": {"isChest": true}})");
     OpenNextHex();  // before that a new player sees no ads

@@ -34,7 +34,7 @@ protected:
     Service& Get() {
         return level->Get<Service>();
     }
-    // Some days in short visits. Tells how much more land the player holds then than the strongest bot.
+    // Plays some days in short visits. Returns how much more land the player then holds than the strongest bot.
     int LeadAfterDaysOfPlay() {
         for (int visit = 0; visit < 6; ++visit) {
             AutoPlayer(*level).Compete(1800);
@@ -47,7 +47,7 @@ protected:
         const auto tiles = level->GetMap().Tiles();
         return *std::ranges::find_if(tiles, condition);
     }
-    // A line from the player's first mine to his city, over his own land.
+    // Draws a line from the player's first mine to their city, over their own land.
     const MapConnection& DrawFirstLine() {
         auto& mine = Own(BuildingTypes::Mine);
         Get<ConnectionsService>().Create(mine, Own(BuildingTypes::City));
@@ -75,7 +75,7 @@ TEST_F(CaptureRunTest, AnActivePlayerCanWinAndAnIdleOneLoses) {
     level.reset();
 }
 
-// His land is dearer, but his tools are better.
+// Land costs such a player more, but their tools are better.
 TEST_F(CaptureRunTest, WhoHasFinishedManyLevelsCanWinAsWell) {
     DatabaseService(folder.Path())
         .WriteRaw({{std::string(Constants::Database::CT_EVENT),
@@ -86,7 +86,7 @@ TEST_F(CaptureRunTest, WhoHasFinishedManyLevelsCanWinAsWell) {
     EXPECT_GT(LeadAfterDaysOfPlay(), 0);
 }
 
-// By then rivals hold the land around his home, and want several times as much for it.
+// Late in a run, rivals hold the land around the player's home, which then costs several times as much.
 TEST_F(CaptureRunTest, FirstCoinsBuyAHandfulOfHexesHoweverLateThePlayerComes) {
     for (auto& data : GameSettings::Load(Files(folder.Path())).levels.ctLevels)
         for (int hoursLate : {0, 8, 24, 60}) {
@@ -110,7 +110,7 @@ TEST_F(CaptureRunTest, HexesChangeHandsWithWhatStandsOnThem) {
     auto& coins = level->Get<WalletService>().Coin();
     EXPECT_TRUE(coins.Resource() == CtConstants::Resource::COIN);
 
-    // Beside his own land the player may have any hex but a home.
+    // Next to their own land, players may take any hex but a home.
     coins.Set(100'000);
     for (int more = 0; more < 10; ++more) hexes.OpenHexForFree(First([](auto& tile) { return tile.allowOpen; }).hex);
     const Hex next = First([](auto& tile) { return tile.allowOpen; }).hex;
@@ -127,7 +127,7 @@ TEST_F(CaptureRunTest, HexesChangeHandsWithWhatStandsOnThem) {
         if (map.Find(hex)) hexes.OpenHexForFree(hex);
     EXPECT_FALSE(map.At(home).allowOpen);
 
-    // A building that changes hands begins anew, and lines over lost land break.
+    // A building that changes hands starts afresh, and lines over lost land break.
     auto& factory = *std::ranges::find_if(Get<Buildings>().All(),
                                           [](auto& building) { return building.Type() == BuildingTypes::Factory; });
     hexes.OpenHexForFree(factory.hex);
@@ -173,7 +173,7 @@ TEST_F(CaptureRunTest, TheNextVisitFindsTheMapAsItWasAndANewRunBeginsAnew) {
     EXPECT_GT(level->Coins(), 7);
 }
 
-// How many turns a bot owes: the intervals of its next turns must fit into the absence.
+// The intervals of a bot's next turns have to fit into the absence. Each is `step` seconds longer than the last.
 TEST_F(CaptureRunTest, BotsOweTheTurnsThatFitIntoAnAbsence) {
     Visit(0);
     const struct {

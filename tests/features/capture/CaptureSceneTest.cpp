@@ -32,7 +32,7 @@ protected:
 
 }  // namespace
 
-// By a real finger: a hex is captured for the event's coins, the bots play on meanwhile, and the main map is as it was.
+// A finger captures a hex for the event's coins, bots play on during an absence, and the main map stays as it was.
 TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     Launch();
     const int mainHexes = Get<Map>().OpenCount();
@@ -83,7 +83,8 @@ TEST_F(CaptureSceneTest, RivalsPlayOnInTheBackgroundAndWhileTheDeviceSleeps) {
     }
 }
 
-// As when the game was closed. At the pace of his income they would earn ten times more than is allowed here.
+// The background counts like a closed game. At the pace of the player's income, contestants would earn ten times more
+// than this test allows.
 TEST_F(CaptureSceneTest, ContestantsSpareWhoLeavesTheGameInTheBackground) {
     const auto earned = [this] {
         Amount sum = 0;
@@ -104,7 +105,7 @@ TEST_F(CaptureSceneTest, ContestantsSpareWhoLeavesTheGameInTheBackground) {
     EXPECT_LT(earned(), before + 1000 * minuteOfIncome);
 }
 
-// Wherever the run's end finds the player, and whether or not he has claimed it.
+// Whichever map the player is on when the run ends, and whether or not they have claimed the earnings.
 TEST_F(CaptureSceneTest, WhatAnAbsenceEarnedCountsInItsOwnRun) {
     const auto passed = [this] { return *State("capture")["progress"].AsInteger(); };
     Launch();

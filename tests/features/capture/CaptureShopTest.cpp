@@ -58,7 +58,7 @@ TEST_F(CaptureShopTest, TheFirstFreePackIsAGiftAndTheNextCostsAnAd) {
     EXPECT_EQ(Owned(token), 20);
     EXPECT_EQ(Owned(freePack), 3);
 
-    // The interval goes on over a kill, and ends with a gift, which an ad that is on doesn't use up.
+    // The interval continues after a kill, and ends with a gift. An ad that is already playing doesn't use that up.
     Kill();
     OpenShop();
     EXPECT_THAT(ButtonOf(freePack), HasSubstr("sprite name=ads"));

@@ -60,7 +60,7 @@ TEST_F(CaptureUiTest, ANewcomerIsShownAroundOnce) {
             if (auto name = card->Find<Text>("Name").text; people.empty() || people.back() != name)
                 people.push_back(name);
     }
-    // Two seconds for each of four cities, after three for the whole map, and a little for the scene to begin.
+    // Three seconds for the whole map, two for each of the four cities, and a little for the scene to begin.
     EXPECT_GT(seconds, 10);
     EXPECT_LT(seconds, 13);
     std::vector<std::string> bots;
@@ -98,7 +98,7 @@ TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
     EXPECT_THAT(Bars(), ElementsAre("Crystal", "Star", "EventToken"));
     EXPECT_FALSE(Interface().hud.SwitchedOn());
     Tap("Crystal");
-    EXPECT_EQ(State("windows").Size(), 2u);  // the shop that is open scrolls
+    EXPECT_EQ(State("windows").Size(), 2u);  // the open shop scrolls, and no other opens
     for (auto* window : {"MainRewardWindow", "ChestInfoWindow"}) {
         Get<Navigator>().CloseAll();
         tester->Run(1);
@@ -107,7 +107,7 @@ TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
         ASSERT_EQ(TopWindow(), window);
         EXPECT_THAT(Bars(), IsEmpty()) << window;
     }
-    // Tools cost the stars of the main map, also here.
+    // Tools cost the main map's stars here too.
     Get<Navigator>().CloseAll();
     tester->Run(1);
     Do("window CtItemUpgradeWindow");

@@ -29,7 +29,7 @@ protected:
         config.gameEventJson = R"({"settings": {"CT": {"delay": 86400, "duration": 259200, "startSector": 2}}})";
     }
 
-    // The event has just been unlocked, and has greeted the player.
+    // Unlocks the event, which greets the player.
     void Begin() {
         Launch();
         OpenSectors(2);
@@ -152,7 +152,7 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     EXPECT_EQ(TextOf("Score"), "1000");
     const Amount stars = Owned("currency_stars"), crystals = Owned("currency_crystals");
 
-    // Killed before the claim, nothing is lost.
+    // A kill before the claim loses nothing.
     Kill();
     Launch();
     ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
@@ -169,7 +169,7 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     ASSERT_EQ(TopWindow(), "CtPremiumWindow") << "who goes back stays too";
     Tap("Premium/Buy");
     tester->Run(2);
-    // Between two runs no day is counted.
+    // Between two runs, no day number is reported.
     EXPECT_THAT(Told("event_ct_tokens_income"), testing::AllOf(SizeIs(2), Each(Not(HasSubstr("day_number")))));
     EXPECT_GE(Owned("currency_stars"), stars + 50);
     EXPECT_GE(Owned("currency_crystals"), crystals + 100);
@@ -181,7 +181,7 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     EXPECT_NE(TopWindow(), "CtForgottenRewardsWindow");
 }
 
-// The next run has paid the place that the window showed.
+// The place that the window showed is paid when the next run ends.
 TEST_F(CaptureWindowsTest, ALeftOpenWindowOfRewardsShowsWhatIsStillOwed) {
     Begin();
     Give("ct_currency_coins", 1'000'000'000'000);
@@ -253,8 +253,8 @@ TEST_F(CaptureWindowsTest, TheLessonGoesOnFromTheWindowThatThePlayerHasOpenedHim
     EXPECT_THAT(Told("CtGuide"), ElementsAre("CtGuide 2", "CtGuide 3"));
 }
 
-// With all that belongs to a run, by real fingers: the lesson leads into the event, land is won there, a reward of the
-// pass brings the first roll of the machine, and at the end the player goes home with his rewards.
+// Plays a whole run with a finger: the lesson leads into the event, the player wins land there, a reward of the pass
+// brings the first roll of the machine, and at the end they go home with their rewards.
 TEST_F(CaptureWindowsTest, ARunIsPlayedFromTheButtonOnTheMainMapToItsRewards) {
     guides = OnlyGuides({CT_GUIDE, "RoyalMachineGuide"});
     Launch();

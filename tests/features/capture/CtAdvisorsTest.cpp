@@ -40,7 +40,7 @@ protected:
         throw std::logic_error("The player has no such building");
     }
     Building& City() { return Own(BuildingTypes::City); }
-    // Any factory far along its chain becomes his.
+    // Gives the player a factory far along its chain.
     Building& GainFactory() {
         for (auto& building : Get<Buildings>().All())
             if (building.data->buildingChainTypes >= BuildingChainTypes::Third) {
@@ -138,7 +138,7 @@ TEST_F(CtAdvisorsTest, WorkAsLongAsTheirBuildingIsThePlayers) {
     Enter();
     EXPECT_EQ(Posts().AdvisorAt(City().id), Advisor("finn").Key());
 
-    // Lost while the game was closed, and on another level.
+    // Appointments end at buildings that were lost while the game was closed, and on another level.
     Record().run.advisorAppointmentData.AdvisorDictionary = {
         {MakeBuildingId({0, 0}, "nothing"), Advisor("finn").Key()}};
     for (auto& building : Get<Buildings>().All())
@@ -191,7 +191,7 @@ TEST_F(CtAdvisorsTest, AreRaisedFromTheirButtonOnTheMap) {
     EXPECT_EQ(Advisor("finn").Level(), 1);
     ASSERT_EQ(TopWindow(), "AdvisorUpgradeWindow");
 
-    // What is missing now is for sale; a legend's cards aren't.
+    // What the next level needs is for sale; a legend's cards aren't.
     Give("currency_crystals", 100000);
     Tap("UpgradeButton");
     ASSERT_EQ(TopWindow(), "BuyAdvisorCardWindow");
@@ -207,7 +207,7 @@ TEST_F(CtAdvisorsTest, AreRaisedFromTheirButtonOnTheMap) {
 TEST_F(CtAdvisorsTest, WhoseCardsAreNotForSaleComeFromTheRoyalMachine) {
     Enter();
     Hire("niko");
-    for (auto* name : {"niko", "carol"}) {  // a legend, and one who isn't owned
+    for (auto* name : {"niko", "carol"}) {  // a legend, and an advisor who isn't owned
         Tap("AdvisorsButton");
         Tap(fmt::format("advisor_{}", name));
         Tap("UpgradeButton");
@@ -241,7 +241,7 @@ TEST_F(CtAdvisorsTest, AreAppointedInThePopupOfABuilding) {
     Get<Navigator>().CloseAll();
     tester->Run(1);
 
-    // A factory takes one once the village is open, and who works elsewhere moves after a question.
+    // A factory takes an advisor once the village is open. One who works elsewhere moves only after a question.
     auto& factory = GainFactory();
     OpenPopupOf(factory);
     EXPECT_FALSE(Sees("PopupAdvisorButton"));
@@ -258,7 +258,7 @@ TEST_F(CtAdvisorsTest, AreAppointedInThePopupOfABuilding) {
     }
     EXPECT_EQ(TopWindow(), "");
 
-    // A lesson may hold the question back until nobody asks it any more.
+    // If a lesson holds the question back until the window has closed, it isn't asked any more.
     OpenPopupOf(City());
     Tap("PopupAdvisorButton");
     auto lesson = Get<Navigator>().Lock();
@@ -285,7 +285,7 @@ TEST_F(CtAdvisorsTest, SignsOverBuildingsFollowTheirOwner) {
     hexes.Capture(city.hex, me);
     EXPECT_EQ(SignsOverBuildings(), 1);
     Get<DragCamera>().MoveCameraToHex(city.hex);
-    Get<DragCamera>().SetCameraSize(6);  // near, where they would fade on the main map
+    Get<DragCamera>().SetCameraSize(6);  // so near that signs would fade on the main map
     tester->Run(0.5f);
     Tap("OpenedAdvisorBuildingPointer");
     EXPECT_TRUE(Sees("PopupAdvisorButton"));
@@ -321,7 +321,7 @@ protected:
         rooms = DebugRooms();
         Enter();
     }
-    // To its end; the steps as analytics heard of them.
+    // Follows the lesson to its end, and returns its steps as analytics heard of them.
     std::string Follow() {
         tester->Run(2);
         told.Take();
@@ -331,7 +331,7 @@ protected:
             if (line.starts_with("trackTutorialStep")) steps += line.substr(line.rfind(' '));
         return steps;
     }
-    // A factory to teach with, and one advisor of the two that the lesson waits for.
+    // Prepares the lesson about factories: the player has a factory, and one of the two advisors that it waits for.
     Building& TeachFactories() {
         config.hubConfigJson =
             Replaced(config.hubConfigJson, R"("CountSectorToActivate": 7)", R"("CountSectorToActivate": 0)");

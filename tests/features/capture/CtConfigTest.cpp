@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// What is misspelt would be told in the log.
+// The log would warn of anything misspelt, and so fail the test.
 TEST(CtConfig, ShippedDocumentsAreWholeAndWithoutMistakes) {
     const Files files;
     for (auto& shipped : {BuiltInConfig(files), KwoWrapperGameConfig::Load(files)}) {

@@ -99,7 +99,7 @@ TEST_F(RoyalMachineTest, ARollIsPaidAtOnceAndThenShown) {
     EXPECT_EQ(Owned(token), 40);
     EXPECT_EQ(Owned("ct_currency_stars"), 10);
     EXPECT_EQ(Record().run.royalMachineData.rewardIndex, 1);
-    // Nothing else answers until the reels have landed.
+    // Nothing else responds until the reels have landed.
     for (auto* button : {"Roll", "Close"}) EXPECT_ANY_THROW(Tap(fmt::format("CtRoyalMachineWindow/{}", button)));
     tester->Run(3.6f);
     EXPECT_EQ(std::ranges::count(Line(), Star), 2);
@@ -108,7 +108,7 @@ TEST_F(RoyalMachineTest, ARollIsPaidAtOnceAndThenShown) {
     EXPECT_EQ(Owned(token), 40);
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
 
-    // Three times as much for three times the price, chosen until the window closes.
+    // Three times the reward for three times the price. The choice lasts until the window closes.
     Tap("CtRoyalMachineWindow/X3");
     Tap("CtRoyalMachineWindow/Info");
     ASSERT_EQ(TopWindow(), "CtRoyalMachineLootWindow");

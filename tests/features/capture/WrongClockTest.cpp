@@ -12,7 +12,7 @@
 namespace mapwright {
 namespace {
 
-// All timed events at once, in the midst of their runs.
+// All timed events at once, in the middle of their runs.
 class WrongClockTest : public EventGame {
 protected:
     WrongClockTest() {
@@ -38,7 +38,7 @@ protected:
         Do("grant currency_coins 50000");
         tester->Run(1);
     }
-    // As a player does who is greeted by it.
+    // Claims all forgotten rewards, as a player does when their windows open.
     void TakeAllThatWasForgotten() {
         const auto hidden = Get<RewardService>().HideWindows();
         Get<ActiveBattlePassState>().ClaimForgottenRewards({});

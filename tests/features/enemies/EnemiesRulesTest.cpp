@@ -28,7 +28,7 @@ protected:
         return level->Get<Service>();
     }
     MapEnemiesUserData& Data() { return *Get<MapEnemiesUserDataProvider>().data; }
-    // What a kill would leave.
+    // The record as a kill would leave it.
     MapEnemiesUserData Stored() {
         return ReadJson<MapEnemiesUserData>(
             Get<DatabaseService>().TryReadRaw(Constants::Database::MAP_ENEMIES_DATA).value_or(""));
@@ -38,14 +38,14 @@ protected:
     const MapEnemyGang& Raid(std::size_t number = 0) { return *Get<Raids>().Gangs().at(number); }
     void SetGpm(Amount gpm) { Get<GameStateDataLayer>()->gpm = gpm; }
     Amount Stars() { return Get<WalletService>().Star().Count(); }
-    // The seconds until the condition holds.
+    // Plays until the condition holds, and returns how many seconds that took.
     float PlayUntil(const std::function<bool()>& condition) {
         int steps = 0;
         for (; !condition() && steps < 60 * 120; ++steps) level->Step();
         EXPECT_TRUE(condition());
         return static_cast<float>(steps) / 60;
     }
-    // At the rim of the second sector.
+    // Places villages at the rim of the second sector, and returns their hexes.
     std::vector<Hex> AddVillages(int count) {
         std::vector<Hex> hexes;
         for (int q = -2; q < count - 2; ++q) small.Place("Village", hexes.emplace_back(q, 5 - std::max(q, 0)));
@@ -309,7 +309,7 @@ TEST_F(EnemiesTest, ARaidThatWasCutShortBeginsAgainAndASpentVillageStaysAway) {
     EXPECT_TRUE(Get<Raids>().Gangs().empty());
 }
 
-// Else it would cost another repair in each of many short visits.
+// Otherwise it would cost another repair in each of many short visits.
 TEST_F(EnemiesTest, ARaidThatHasDoneItsDamageIsNotRepeatedInTheNextVisit) {
     GiveOnly(small, Enemy, 2);
     Tune(small, [](auto& info) { info.defenderForLevelAmount = {}; });

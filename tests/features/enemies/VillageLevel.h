@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// What the tests of villages play on. In the middle row stand a city, in the first sector, then a forest and a village,
-// both in the second. Hexes without a village are open.
+// The land for tests of villages. Its middle row has a city in the first sector, then a forest and a village in the
+// second. Tests open all hexes without a village.
 struct VillageLevel {
     static constexpr Hex city{-3, 0}, forest{1, 0}, village{4, 0}, peacefulVillage{-4, 3};
 

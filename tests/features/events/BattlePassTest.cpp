@@ -84,7 +84,7 @@ protected:
         guest = [](Container& scene) { scene.Bind<CoinsOfAHundred>().As<IMapCoinRules>(); };
     }
 
-    // Lays a coin, picks it up and tells what it paid.
+    // Lays a coin, picks it up and returns what it paid.
     Amount CollectCoin() {
         auto& map = Get<Map>();
         for (Hex hex : map.GetEmptyClosedCells())

@@ -15,14 +15,14 @@ using testing::StartsWith;
 
 class DailyRewardsTest : public DailyGame {
 protected:
-    // "day/ready of calendar", and what was counted before it.
+    // The current day, the gifts that are ready, the number of the calendar, and the days of the calendars before it.
     std::string Standing() {
         auto& calendar = Calendar();
         return fmt::format("{}/{} of {}, {} before", calendar.CurrentDay(), calendar.ReadyToCollectRewardsCount(),
                            calendar.CurrentCycleIndex(), calendar.CycledDayIndex());
     }
     static void FlyTo(const char* zone) {
-        setenv("TZ", zone, 1);  // its name needs three letters, or it passes for UTC
+        setenv("TZ", zone, 1);  // its name needs three letters, or it counts as UTC
         tzset();
     }
     void ClaimDays() {

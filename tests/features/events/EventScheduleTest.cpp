@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 constexpr std::int64_t hour = 3600, day = secondsPerDay;
 
-// The shipped schedule with all five events. Times are told as local days and hours, "5 00h".
+// The shipped schedule with all five events. Times are written as local day and hour: "5 00h".
 class EventScheduleTest : public testing::Test {
 protected:
     EventScheduleTest() { Begin("UTC", 1'767'571'200 + 10 * hour); }  // the 5th of January
@@ -34,7 +34,7 @@ protected:
         return fmt::format("{} {:02}h", local.tm_mday, local.tm_hour);
     }
 
-    // One check, carried out.
+    // Plans the events for this moment, and carries the plan out.
     void Check() {
         using enum EventChange::Kind;
         TimeService time([] { return 0; });
@@ -95,7 +95,7 @@ TEST_F(EventScheduleTest, WhatEndedWhileTheGameWasClosedIsResumedFinishedAndFoll
     EXPECT_THAT(ComeBackAfter(20 * day),
                 ElementsAre("25 10h: Leaderboard resumes", "25 10h: BP resumes", "25 10h: Leaderboard ends",
                             "25 10h: CT until 28 00h", "25 10h: BP ends"));
-    sectors = 1;  // a period that is saved runs whatever unlocked it
+    sectors = 1;  // a saved period runs even if its event is locked now
     EXPECT_THAT(ComeBackAfter(day), ElementsAre("26 10h: BP until 2 00h", "26 10h: CT resumes"));
 }
 

@@ -104,7 +104,7 @@ TEST_F(GameEventManagerTest, WhatAWrongClockHasEndedOrMovedGoesOnOnceItsTimeIsBa
                 ElementsAre("Dispose Fair", "Dispose Race", "Initialize Fair", "Initialize Race", "Resume Fair"));
     EXPECT_EQ(fair.EndTime, monday + 3 * day);
 
-    ComeBackAfter(10 * day);  // so that was the right time
+    ComeBackAfter(10 * day);  // so the later time was right after all
     EXPECT_EQ(fair.EndTime, monday + 3 * day);
     EXPECT_EQ(race.EndTime, monday + 13 * day);
 

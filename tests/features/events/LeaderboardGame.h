@@ -14,7 +14,7 @@ class LeaderboardGame : public EventGame {
 protected:
     LeaderboardGame() { PlayOnly(LeaderboardEvent::ID); }
 
-    // A player who has just unlocked the leaderboard and sees its welcome.
+    // Launches the game for a player who has just unlocked the leaderboard and sees its welcome.
     void Begin() {
         Launch();
         OpenSectors(4);

@@ -112,7 +112,7 @@ protected:
         members.nextMilestoneEndTime = begin + day;
         time.OverrideApplicationTime(begin);
     }
-    // What a contestant has earned beyond what he began with, for each coin that one of coefficient 1 would have.
+    // Updates the leaderboard, and expects each contestant to have earned `income` times their coefficient.
     void ExpectEarned(std::int64_t now, Amount income) {
         const auto before = members.members;
         updater.OnActivePhaseIntervalPassed(now);
@@ -335,7 +335,7 @@ TEST_F(LeaderboardTest, ADocumentOrARecordOfNoUseCostsTheSceneNothing) {
     EXPECT_THAT(log.Take(), testing::Each(testing::AnyOf(Says("leaderboardJson"), Says("[LevelUpgrades]"))));
     EXPECT_EQ(Of("members"), Json(100));
 
-    // Without its members the period goes on with new ones, and a schedule of another age with its own.
+    // A period that has lost its members continues with new ones. One whose schedule can't be right keeps its members.
     Kill({{"leaderBoardMembersData", R"({"members":[]})"}});
     Launch();
     EXPECT_EQ(Of("members"), Json(100));

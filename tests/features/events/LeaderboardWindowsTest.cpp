@@ -108,7 +108,7 @@ TEST_F(LeaderboardWindowsTest, TheEndClosesTheTableAndShowsTheResultWithItsStand
     EXPECT_FALSE(Sees("LeaderboardHudButton"));
 }
 
-// The next leaderboard has paid the place that the window showed.
+// The place that the window showed is paid when the next leaderboard ends.
 TEST_F(LeaderboardWindowsTest, ALeftOpenResultGivesWayToTheNextOne) {
     OpenTable();
     Earn(1'000'000'000'000);

@@ -84,7 +84,7 @@ TEST(LostTreasuresConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
 
 class LostTreasuresTest : public TreasureGame {
 protected:
-    // Stages of three stones: crystals, a double and the top reward.
+    // Tunes stages of three stones: crystals, a double and the top reward, or two doubles and crystals.
     void TuneSmallStages(std::string_view first = "SingleReward") {
         const std::string crystals =
                               R"({"type": "SingleReward", "parameter": [{"Guid": "currency_crystals", "Amount": 25}]})",
@@ -117,7 +117,7 @@ TEST_F(LostTreasuresTest, AStoneIsPaidOnceAndAtOnceWhateverIsSeenOfIt) {
     Launch();
     EXPECT_EQ(Pickaxes(), 9);
     EXPECT_EQ(Crystals(), crystals + 15);
-    OpenWindow();  // with the shop, which is new to him
+    OpenWindow();  // at the shop, which is new to the player
     Tap("Tabs/Discovery");
     tester->Run(1);
     EXPECT_TRUE(tester->CanSee("Stone4/Opened"));

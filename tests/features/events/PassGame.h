@@ -8,7 +8,7 @@ class PassGame : public EventGame {
 protected:
     PassGame() { PlayOnly(BattlePassConstants::EVENT_ID); }
 
-    // A player who has just unlocked the pass, closed its welcome and come so far.
+    // Launches the game for a player who has just unlocked the pass, closed its welcome and made this progress.
     void BeginPass(int progress = 0) {
         Launch();
         OpenSectors(5);

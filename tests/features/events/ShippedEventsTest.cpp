@@ -16,7 +16,7 @@ bool IsPlay(const GoalInfo& goal) {
     return goal.type != GoalStrategy::MAKE_N_PURCHASE && goal.type != GoalStrategy::WATCH_REWARD_N_TIMES;
 }
 
-// The events as they are shipped: tuned, and not as their rules were written.
+// The events as they ship, with their tuned documents instead of the built-in ones.
 class ShippedEventsTest : public EventGame {
 protected:
     ShippedEventsTest() { config = KwoWrapperGameConfig::Load(files); }
@@ -47,7 +47,7 @@ TEST_F(ShippedEventsTest, AllThatTheyAskForCanBeDoneByPlaying) {
         EXPECT_TRUE(IsPlay(goal)) << goal.id;
 }
 
-// Each goes on playing its chart after a restart, and the next run has another one.
+// Each run keeps its chart after a restart, and the next run has another one.
 TEST_F(ShippedEventsTest, RunsOfTheSecretsDiffer) {
     PlayOnly("SecretsOfTheSea");
     Launch();
@@ -58,13 +58,13 @@ TEST_F(ShippedEventsTest, RunsOfTheSecretsDiffer) {
         ComeBackAfter(day);
         EXPECT_EQ(State("secrets")["configIndex"].AsInteger(), chart);
         charts.insert(chart);
-        ComeBackAfter(3 * day);  // which ends it
-        ComeBackAfter(day);      // and the pause after it
+        ComeBackAfter(3 * day);  // the run ends
+        ComeBackAfter(day);      // and so does the pause after it
     }
     EXPECT_EQ(charts.size(), 3u);
 }
 
-// Free packs are purchases too, and each eases the rivals.
+// Free packs are purchases too, and each one makes the rivals weaker.
 TEST_F(ShippedEventsTest, RivalsOfBothRankingsEarnOnWhenAllPacksAreOpened) {
     constexpr int packsOfARun = 30;
     for (auto& ranking : {Read<LeaderboardConfigSettings>(config.leaderboardJson),
@@ -72,7 +72,7 @@ TEST_F(ShippedEventsTest, RivalsOfBothRankingsEarnOnWhenAllPacksAreOpened) {
         for (auto& run : ranking.settings) EXPECT_LT(packsOfARun * run.iapCoefficientDecreasePercent, 0.25f);
 }
 
-// What he has earned before doesn't count for them either, however late in the day their run begins.
+// Rivals don't get the income of the hours before their run either, however late in the day it begins.
 TEST_F(ShippedEventsTest, RivalsOnTheLeaderboardSleepWhileThePlayerDoes) {
     PlayOnly(LeaderboardEvent::ID);
     Launch();

@@ -12,7 +12,7 @@ protected:
             R"({"settings": {"LostTreasures": {"delay": 86400, "duration": 259200, "startSector": 2}}})";
     }
 
-    // A player who has just unlocked the dig, closed its welcome and got so many pickaxes.
+    // Launches the game for a player who has just unlocked the dig, closed its welcome and got this many pickaxes.
     void BeginDig(int pickaxes = 0) {
         Launch();
         OpenSectors(2);

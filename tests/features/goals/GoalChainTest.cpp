@@ -22,7 +22,7 @@ protected:
             {RocketGoal(5, "wood", 3), TestGoal(1), TestGoal(2), TestGoal(3, ACCUMULATE_N_COINS, 1500), TestGoal(4)});
     }
     void Start() { level = &Load(); }
-    // The game starts again and finds this record.
+    // Starts the game again with this record in its save.
     void StartWith(const GoalUserData& record) {
         Start();
         const auto folder = level->Get<Files>().DataFolder();
@@ -227,7 +227,7 @@ TEST_F(GoalChainTest, AnotherPolicyLetsGoalsFallAndComeAgain) {
     }
 }
 
-// Lists are tuned while players are in the midst of them.
+// Lists are tuned while players are in the middle of them.
 TEST_F(GoalChainTest, WhatWasCompleteCanStillBeClaimedWhenTheListAsksForMoreButNotForSomethingElse) {
     Start();
     const auto done = [](std::string_view type, std::string_view stage = "") {
@@ -251,7 +251,7 @@ TEST_F(GoalChainTest, WhatWasCompleteCanStillBeClaimedWhenTheListAsksForMoreButN
         GoalChain chain({.completion = completion, .source = [](auto&) { return "goals"; }}, record,
                         level->Get<GoalChain::Services>());
         chain.Load({TestGoal(1, EARN_N_STARS, 9), TestGoal(2, EARN_N_STARS), staged, begun, TestGoal(5)});
-        Stars().Add(1);  // which counts them all anew
+        Stars().Add(1);  // so that all goals count again
         chain.Tick();
         EXPECT_EQ(chain.FindRunning(1)->ShownProgress(), 9) << "a full bar beside the button that pays";
         for (int id : {1, 3}) EXPECT_EQ(chain.TryClaim(*chain.FindRunning(id)), Refusal::None) << id;
@@ -276,7 +276,7 @@ TEST_F(GoalChainTest, EachClaimPaysOneStageAndNoneIsPaidTwiceAfterARestart) {
     auto claim = [&] { return chain.TryClaim(*chain.FirstGoal()).IsRefused() ? -1 : level->Coins() - 1000; };
     chain.Restart({staged});
     Stars().Add(6);
-    restart();  // before the stage has heard of it
+    restart();  // before the stage has counted the stars
     EXPECT_EQ(Shown(*chain.FirstGoal()), "6/2 done");
     EXPECT_EQ(claim(), 10);
     EXPECT_EQ(Shown(*chain.FirstGoal()), "6/5 done");

@@ -8,7 +8,7 @@ namespace {
 
 using namespace GoalStrategy;
 
-// Goals of any kind, in a chain that lets them fall.
+// Goals of any kind, in a chain where a completed goal can become incomplete again.
 class GoalKindsTest : public testing::Test, public SmallLevel {
 protected:
     static inline const Hex forest{0, 0}, sawmill{2, 0}, city{0, 2}, warehouse{-2, 0}, rocket{0, -2}, farForest{-3, 1},

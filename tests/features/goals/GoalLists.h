@@ -27,7 +27,7 @@ inline std::vector<int> RunningIds(const GoalChain& chain) {
     return ids;
 }
 
-// "3/5", and "5/5 done" for one that can be claimed.
+// "3/5", or "5/5 done" for a goal that can be claimed.
 inline std::string Shown(const GoalItem& goal) {
     return fmt::format("{}/{}{}", goal.Progress(), goal.Target(), goal.IsClaimable() ? " done" : "");
 }

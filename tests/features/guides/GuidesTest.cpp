@@ -139,7 +139,7 @@ TEST_F(GuideManagerTest, AScriptWaitsUntilTheLastWindowHasClosed) {
     EXPECT_TRUE(IsAnythingLocked());
 }
 
-// Of every window, also of those that hide their X until a reward is taken.
+// This goes for every window, including those that hide their X until a reward is taken.
 TEST_F(GuideManagerTest, WhereTheHandPointsAWindowCloses) {
     auto& commands = game.application.commands;
     auto& navigator = game.Get<Navigator>();
@@ -162,7 +162,7 @@ TEST_F(GuideManagerTest, WhereTheHandPointsAWindowCloses) {
     EXPECT_GT(shown, 50);
 }
 
-// One guide, whose script the test gives.
+// Has one guide, with a script from the test.
 class LessonTest : public testing::Test {
 protected:
     void Install(Container& scene) {

@@ -15,7 +15,7 @@ constexpr std::string_view appointmentGuide = "HubAdvisorBuildingAppointmentGuid
 
 enum class Village { BuiltIn, AsShipped };
 
-// The village is open from the start.
+// Opens the village from the start.
 Room InOpenVillage(std::vector<std::string_view> guides, Village village = Village::BuiltIn) {
     return [=](Container& scene) {
         OnlyGuides(guides)(scene);

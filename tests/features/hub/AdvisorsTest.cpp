@@ -50,7 +50,7 @@ protected:
 
     HubAdvisorFeature& Advisors() { return Get<HubAdvisorFeature>(); }
     InventoryItem& Advisor(const std::string& name) { return *Advisors().TryGetItemByKey(IdOf("advisor_" + name)); }
-    // Owned, at this level.
+    // Gives the player this advisor, at this level.
     void Hire(const std::string& name, int level = 1) { Run(fmt::format("item_level advisor_{} {}", name, level)); }
     std::vector<RewardData> Summon(int count) {
         Purse("summoning_crystal").Set(count);
@@ -104,7 +104,7 @@ TEST_F(AdvisorsTest, AppointedAdvisorsAndMinistriesMultiplySales) {
     EXPECT_EQ(worth(), RoundHalfEven(static_cast<float>(plain) * 6.1f));
     Advisors().MapAdvisorAppointmentService.Appoint(city.id, {});
 
-    // In the ministry of his own trade he counts twice, in another one once.
+    // An advisor's bonus counts twice in the ministry of their own trade, and once in another.
     for (auto [ministry, factor] : {std::pair{"axe_ministry", 6.25f}, {"fire_ministry", 1.f}}) {
         Advisors().MinistryAdvisorAppointmentService.Appoint(ministry, Advisor("king").Key());
         EXPECT_EQ(worth(), RoundHalfEven(static_cast<float>(plain) * factor)) << ministry;
@@ -187,7 +187,7 @@ TEST_F(AdvisorsTest, AllAdvisorsOfARarityComeInTurn) {
     for (auto& advisor : Advisors().Items())
         came[advisor.settings.itemRarity].push_back(std::ranges::count(drops, advisor.Key(), &RewardData::Guid));
     for (auto& [rarity, counts] : came) {
-        if (rarity == Rarity::Legendary) continue;  // the sure ones are drawn
+        if (rarity == Rarity::Legendary) continue;  // the guaranteed ones are drawn at random
         const auto [least, most] = std::ranges::minmax(counts);
         EXPECT_LT(most, least * 1.5) << ToWeight(rarity);
     }
@@ -236,7 +236,7 @@ TEST_F(AdvisorsTest, TheTownHallCallsWhileSomebodyIsFreeForItsMinistries) {
     auto& townHall = Get<HubBuildingService>().townHall;
     auto& news = Get<HubNotificationService>();
     const auto isCalling = [&] {
-        Purse("summoning_crystal").Add(1);  // the news are told anew
+        Purse("summoning_crystal").Add(1);  // so that the village looks for news
         Wait(0.2f);
         return news.IsBuildingNotificatorActive(townHall);
     };
@@ -264,7 +264,7 @@ TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
     game->tester.Tap(point);
     game->tester.Tap(point);
     Wait(0.2f);
-    // Nobody leaves before he has seen who came.
+    // Nobody can leave before seeing who came.
     Tap("Bars/Crystal", 0.1f);
     Tap("HubShrineWindow/Close");
     EXPECT_EQ(Purse("summoning_crystal").Count(), 0);
@@ -336,8 +336,8 @@ TEST_F(AdvisorsTest, TheUpgradeWindowLeadsToWhatIsMissing) {
     const struct {
         std::string prepare, leadsTo;
     } cases[] = {
-        {"item_level advisor_monk 0", "HubShrineWindow"},   // no cards to own him
-        {"item_level advisor_monk 1", "HubShrineWindow"},   // none to raise him
+        {"item_level advisor_monk 0", "HubShrineWindow"},   // no cards yet
+        {"item_level advisor_monk 1", "HubShrineWindow"},   // no cards for the next level
         {"grant advisor_monk 9", "HubElixirMineWindow"},    // no elixir
         {"item_level advisor_monk 3", "HubAcademyWindow"},  // the cap
     };

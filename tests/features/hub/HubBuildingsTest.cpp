@@ -101,7 +101,7 @@ TEST_F(HubBuildingsTest, ASecondTapSpendsNoSecondTicket) {
     EXPECT_EQ(Owned("currency_skip_ticket"), 7) << "half a second later it is meant";
 }
 
-// What has started the upgrade makes room for two buttons, which end it for crystals or a ticket.
+// The button that starts an upgrade then makes room for two others, which end it for crystals or a ticket.
 TEST_F(HubBuildingsTest, WhoTapsOnStartsAnUpgradeAndPaysNothingToEndIt) {
     OpenVillage();
     RaiseTownHall(5);

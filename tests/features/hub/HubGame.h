@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// A player whose village has just opened.
+// The game of a player whose village has just opened.
 class HubGame : public EventGame {
 protected:
     HubGame() { PlayOnly(BattlePassConstants::EVENT_ID); }  // other events open windows in between
@@ -18,11 +18,11 @@ protected:
         tester->Run(1);
         CloseWindows();
     }
-    void CloseWindows() {  // that of a timed event among them
+    void CloseWindows() {  // including that of a timed event
         Get<Navigator>().CloseAll();
         tester->Run(1);
     }
-    // With the town hall so high that its own conditions are met.
+    // Raises the town hall to this level, whatever its upgrades need.
     void RaiseTownHall(int level) {
         while (Buildings().townHall.Level() < level) {
             Buildings().townHall.StartUpgrade(0);

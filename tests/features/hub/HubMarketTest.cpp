@@ -145,7 +145,7 @@ TEST_F(HubMarketTest, AnOfferKeepsItsContentsOverARestartAndIsTakenOnce) {
     tester->Run(4);
     ASSERT_EQ(TopWindow(), "HubOfferPackWindow");
     Tap("HubOfferWindow/Close");
-    Get<AlarmOfflineClockManager>().StopOfflineClock(PackOffer().offerInfo.offerId);  // its list may be spoiled
+    Get<AlarmOfflineClockManager>().StopOfflineClock(PackOffer().offerInfo.offerId);  // its saved clock may be lost
     ComeBackAfter(hour);
     CloseWindows();
     ASSERT_TRUE(Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId));

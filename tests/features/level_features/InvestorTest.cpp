@@ -119,7 +119,7 @@ TEST_F(InvestorTest, AnAdPaysTheOfferOnceEvenAfterHeHasLeft) {
     ads.isAvailable = true;
     Tap("Claim");
     Tap("Claim");
-    game->tester.Press("back");  // under the ad
+    game->tester.Press("back");  // while the ad is playing
     Play(35);
     EXPECT_FALSE(Investor().IsActive());
     EndAd();

@@ -25,7 +25,7 @@ protected:
         Place("City", city);
     }
 
-    // It holds until the next sample, ten seconds after the last.
+    // The income stays like this until it is next measured, ten seconds after the last time.
     static void SetGpm(auto& level, Amount gpm) { level.template Get<SavedGpm>().gpm = gpm; }
     static void Earn(LevelWithoutWindow& level, Amount gpm, double seconds) {
         for (auto steps = std::lround(seconds * 60); steps > 0; --steps) {

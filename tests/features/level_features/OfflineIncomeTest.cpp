@@ -34,7 +34,7 @@ TEST(OfflineIncomeLogic, PaysEachPartOfAnAbsenceByItself) {
     }
 }
 
-// Whoever stays away for a night isn't paid like somebody who had lunch.
+// A night away has to pay more than a lunch break.
 TEST(OfflineIncomeInfoProvider, PaysEachHourOfANightAlike) {
     const auto config = OfflineIncomeInfoProvider(KwoWrapperGameConfig::Load(Files()), Files()).config;
     const auto coins = [&](int hours) {
@@ -46,7 +46,7 @@ TEST(OfflineIncomeInfoProvider, PaysEachHourOfANightAlike) {
     EXPECT_EQ(coins(13), coins(12));
 }
 
-// The player begins with 1000 coins; ten minutes away earn him 300 more, and 6 stars.
+// The player begins with 1000 coins; ten minutes away earn 300 more, and 6 stars.
 class OfflineIncomeTest : public SideIncomeGame {
 public:
     void PassTime(int seconds) {
@@ -64,7 +64,7 @@ public:
         return std::ranges::any_of(Get<UiHierarchyProvider>().iconFlyResourceContainer.Children(),
                                    [](auto& icon) { return icon->Active(); });
     }
-    // Gives the watch that was offered after the window.
+    // Claims the earnings. Returns the watch that was offered after the window, if any.
     std::string Claim() {
         Tap("Claim");
         Play(0.5f);
@@ -84,7 +84,7 @@ TEST_F(OfflineIncomeTest, OnlyAnAbsenceAboveTheMinimumIsOfferedAndPaidOnce) {
 
     Run("background");
     Get<TimeService>().OverrideApplicationTime(Get<OfflineInfoService>().OfflineStartTime() + 600);
-    for (auto command : {"foreground", "background", "foreground"}) Run(command);  // before he counts as present
+    for (auto command : {"foreground", "background", "foreground"}) Run(command);  // before the return counts
     Play(0.6f);
     EXPECT_THAT(std::stoi(TextOf("CoinReward/Count")), testing::AllOf(testing::Gt(0), testing::Lt(300)));
     Play(1.5f);

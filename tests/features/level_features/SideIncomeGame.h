@@ -10,7 +10,8 @@
 
 namespace mapwright {
 
-// A forest, a sawmill and a city, with the words that the tests of boosters, investor and absences share.
+// A game with a forest, a sawmill and a city, and with the helpers that the tests of boosters, the investor and
+// absences share.
 class SideIncomeGame : public SmallGame, public testing::Test {
 public:
     static inline const Hex forest{-2, 0}, sawmill{0, -2}, city{2, 0};

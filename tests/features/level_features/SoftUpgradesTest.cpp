@@ -165,7 +165,7 @@ TEST(SoftUpgradeCatalogue, ATunedListReplacesTheFileAndBadOnesCostALogLine) {
     }
 }
 
-// All that an upgrade could change where the player owns every hex: intervals, prices, loads and coins.
+// Returns all that an upgrade could change for a player who owns every hex: intervals, prices, loads and coins.
 std::vector<double> EconomyOf(LevelWithoutWindow& level) {
     std::vector<double> figures;
     auto& bonuses = level.Get<EconomyBonuses>();
@@ -250,7 +250,7 @@ TEST_F(SoftUpgradesTest, ARowIsBoughtOnceAndTheNextOneTakesItsPlace) {
     EXPECT_EQ(Coins(), 810);
     EXPECT_EQ(At(forest).generator->intervalSpeedBonus, 15);
 
-    // One for crystals is next.
+    // The next upgrade costs crystals.
     auto& crystals = *Get<WalletService>().TryGetStorage(CRYSTAL);
     crystals.Set(7);
     for (int tap = 0; tap < 4; ++tap) {

@@ -12,14 +12,14 @@
 
 namespace mapwright {
 
-// The real game with the offers of its `config`. They are named by the ends of their ids.
+// The real game with the offers in `config`. Tests name an offer by the end of its id.
 class OfferedGame : public TunedGame {
 protected:
     using Names = std::vector<std::string>;
 
     ~OfferedGame() override { game.reset(); }
 
-    // No offer has started, and from now on play brings them.
+    // Starts the game without any offers. From then on, play brings them.
     void Start(const Room& more = {}) {
         TunedGame::Start([this, more](Container& scene) {
             if (config.offersData != shipped_) scene.Bind<OfferSettingsProvider>();
@@ -29,7 +29,7 @@ protected:
         Do("mute_offers 0");
         told.Listen(Get<AnalyticsManager>());
     }
-    // Another scene of the same launch, in which offers come from its start on.
+    // Restarts the scene within the same launch. Offers come from its start on.
     void RestartScene() {
         const auto unmute =
             Get<Loop>().On(StepPhase::Input, [&runtime = Get<RuntimeVariables>()] { runtime.areOffersMuted = false; });
@@ -63,7 +63,7 @@ protected:
     }
     Amount Held(std::string_view currency) { return Get<WalletService>().GetAmount(IdOf(currency)); }
 
-    // But for the one without ads, which lives from the start.
+    // All live offers but the one that removes ads, which is live from the start.
     Names Live() {
         Names names;
         for (auto& offer : Offers().SavedOffersBetweenSession())

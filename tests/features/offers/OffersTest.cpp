@@ -34,7 +34,7 @@ protected:
         const auto purchase = co_await purchases.TryBuyOffer(offerId, "test");
         answer = !purchase ? "nothing" : purchase->isBought ? "bought" : std::string(purchase->hintKey);
     }
-    // "bought", the hint of a refusal, "nothing", or "" while it is under way.
+    // Buys the offer. Returns "bought", the hint of a refusal, "nothing", or "" while the purchase is under way.
     std::string Buy(const std::string& offerId) {
         auto& answer = answers.emplace_back();
         buyer.Start(Buying(Get<OfferPurchaseService>(), offerId, answer));

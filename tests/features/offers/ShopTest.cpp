@@ -36,7 +36,7 @@ protected:
     void SetCrystals(Amount count) { Get<WalletService>().TryGetStorage(IdOf("currency_crystals"))->Set(count); }
     float Offset() { return Find("Scroller").Get<ScrollView>().Offset().y; }
 
-    // The layouts of the page's cells, and the ids of its packs, from the top.
+    // The page's cells from the top: a pack by its id, any other cell by its layout.
     std::vector<std::string> Cells() {
         std::vector<std::string> names;
         for (auto& cell : Find("Scroller/Content").Children())

@@ -96,7 +96,7 @@ TEST_F(InventoryTest, AnUpgradeTakesItsPriceOnceAndNoneGoesBeyondTheTable) {
 TEST_F(InventoryTest, CrystalsBuyWhatIsMissingOrNothingMoves) {
     Start();
     auto& saw = Item("item_saw");
-    Run("item_level item_saw 3");  // 5 cards and 30 stars
+    Run("item_level item_saw 3");  // the next level costs 5 cards and 30 stars
     Run("grant item_saw 2");
     Purse("currency_stars").Set(20);
     Purse("currency_crystals").Set(18);

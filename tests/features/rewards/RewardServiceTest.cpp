@@ -325,14 +325,14 @@ TEST_F(RewardServiceTest, RewardsAreMultipliedOnceAndLargeOnesStayWhole) {
     EXPECT_THAT(Stored("inventoryUserData"), HasSubstr(R"("amount":1)"));
     EXPECT_THAT(offer->FlyingResources(), Contains(IdOf("currency_crystals")));
 
-    // Nobody pays for an extra of nothing.
+    // An extra of nothing isn't offered.
     Get<KwoWrapperGameConfig>().chestRewardButtonMultiplayer = 1.2f;
     EXPECT_EQ(Describe(Offer({{"item_saw", 1}, {"currency_stars", 10}})->GetAdditionalRewardData()),
               "currency_stars 2");
     EXPECT_FALSE(Offer({{"item_saw", 1}})->IsOffered());
     Get<KwoWrapperGameConfig>().chestRewardButtonMultiplayer = 1.5f;
 
-    // An ad that outlasts its showing multiplies no other.
+    // An ad that outlasts its showing doesn't multiply the next one.
     Scope showing;
     auto watch = [&] { showing.Start([](auto& offer) -> Flow<> { co_await offer.TryMultiplyForAd(); }(*offer)); };
     offer = Offer({{"item_sheep", 2}});

@@ -24,7 +24,7 @@ inline std::string Describe(std::span<const RewardData> rewards) {
     return fmt::format("{}", fmt::join(words, ", "));
 }
 
-// Writes down what would be shown. Its windows close at once, or when the test lets them.
+// Notes what would be shown. Its windows close at once, or if `waits` is set, when the test raises `Closed`.
 struct ShownRewards final : IRewardWindows {
     Flow<ChestEnding> ShowChest(ChestViewData chest) override {
         lastChest = chest;
@@ -50,7 +50,7 @@ struct ShownRewards final : IRewardWindows {
     Event<> Closed;
 };
 
-// The real game with a configuration that the test may change before the start, and a witness in the place of ads.
+// The real game with a configuration that the test may change before the start, and a witness in place of ads.
 class TunedGame : public testing::Test, protected PlayersEyes {
 protected:
     void Start(const Room& more) {
@@ -68,7 +68,7 @@ protected:
         return game->Get<Service>();
     }
     InventoryItem& Item(std::string_view name) { return *Get<InventoryFeature>().TryGetItemByKey(IdOf(name)); }
-    // What a kill would leave of the record.
+    // The record as a kill would leave it.
     std::string Stored(std::string_view id) { return Get<DatabaseService>().TryReadRaw(id).value_or(""); }
 
     KwoWrapperGameConfig config = BuiltInConfig();
@@ -81,7 +81,7 @@ private:
     Tester& Finger() override { return game->tester; }
 };
 
-// Its rules for rewards, with small chests and a witness in the place of windows too.
+// The real game's rules for rewards, with small chests, and a witness in place of windows too.
 class RewardedGame : public TunedGame {
 protected:
     RewardedGame() {
@@ -91,7 +91,7 @@ protected:
         config.jsonEpicChest = R"({"packs": [{"loot": [{"id": "item_tv", "amount": 1}]}]})";
         config.commonChestLoopIndex = 1;
     }
-    ~RewardedGame() override { game.reset(); }  // before its witnesses
+    ~RewardedGame() override { game.reset(); }  // the game ends before its witnesses
 
     void Start(const Room& more = {}) {
         TunedGame::Start([this, more](Container& scene) {

@@ -139,7 +139,7 @@ TEST_F(TransportGoods, CapacitiesAreRoundedUp) {
     }
 }
 
-// Goods go round by train, line and boat for two hours, while everything happens to them that a player can do.
+// Goods go round by train, line and boat for two hours, while everything that a player can do happens to them.
 TEST_F(TransportGoods, NoUnitIsEverLostOrDoubled) {
     const auto loop = Loop();
     const std::vector<Hex> stops = {loop[1], loop[7], loop[13], outPort, inPort};

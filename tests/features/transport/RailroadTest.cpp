@@ -154,7 +154,7 @@ TEST_F(Railroads, TrainsOnALoopKeepTheirDistanceAndStayOnTheTrack) {
     Load();
     level->Play(60);
     ASSERT_EQ(Trains().size(), 3);
-    // Loaded trains stop longer than empty ones, and would be caught up with.
+    // Loaded trains stop longer than empty ones, which could catch up with them.
     for (int step = 0; step < 60 * 600; ++step) {
         if (Train().isRunning && Train().path->end == Line().Railroad()[0] && Train().runFraction == 0)
             Send(loop[1], 5);

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A small level on which tests lay rails and place ports. All is open but the column q = 5, which is sector 2.
+// A small level on which tests lay rails and place ports. All is open but sector 2, which is the column q = 5.
 class TransportTest : public testing::Test {
 protected:
     static constexpr Hex outPort{1, -5}, inPort{5, -5};
@@ -24,8 +24,8 @@ protected:
         return row;
     }
 
-    // One letter for each hex: the First station, which faces right, a Station, a Tunnel, - for track, x for track on
-    // a closed hex.
+    // Lays rails, one letter for each hex: - for track, x for track on a closed hex, T for a tunnel, S for a station,
+    // and F for the first station, which faces right.
     void Lay(const std::vector<Hex>& hexes, std::string_view letters, int trains = 1, bool isClockwise = true) {
         for (std::size_t i = 0; i < letters.size(); ++i) {
             const char letter = letters[i];
@@ -50,7 +50,7 @@ protected:
     void Unlock(int sector) {
         ASSERT_TRUE(level->Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
     }
-    // The seconds until the condition holds.
+    // Plays until the condition holds, and returns how many seconds that took.
     float PlayUntil(const std::function<bool()>& condition) {
         int steps = 0;
         for (; !condition() && steps < 60 * 120; ++steps) level->Step();

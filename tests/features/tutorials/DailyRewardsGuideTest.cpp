@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 class DailyRewardsGuideTest : public EventGame {
 protected:
-    // On the first island, though players meet it on the second.
+    // Teaches the lesson on the first island, though players meet it on the second.
     DailyRewardsGuideTest() {
         guides = OnlyGuides({DAILY_REWARDS_GUIDE});
         const auto lists = Files(content.Path()).Read("Assets/Settings/Guides.json", "test");

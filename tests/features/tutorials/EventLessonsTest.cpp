@@ -21,7 +21,7 @@ protected:
     void ExpectItWithTheNextEvent() {
         tester->Run(5);
         EXPECT_EQ(Running(), "");
-        for (int window = 0; window < 5 && !TopWindow().empty(); ++window) {  // what it still owes
+        for (int window = 0; window < 5 && !TopWindow().empty(); ++window) {  // rewards that the event still owes
             tester->CanSee("Claim") ? Tap("Claim") : Get<Navigator>().CloseAll();
             tester->Run(2);
         }

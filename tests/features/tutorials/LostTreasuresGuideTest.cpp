@@ -16,7 +16,7 @@ protected:
         OpenSectors(2);
     }
 
-    // To the window, whose rules are read and closed.
+    // Opens the event's window, reads its rules and closes them.
     void ReadRules() {
         for (auto* button : {"LostTreasuresHudButton", "Start", "Info"}) {
             ASSERT_EQ(Get<GuideStatus>().Guide(), LOST_TREASURES_GUIDE);
@@ -75,7 +75,7 @@ TEST_F(LostTreasuresGuideTest, ItGivesUpWhenTheEventEndsBeforeTheShuffle) {
     EXPECT_FALSE(Get<GuideStatus>().IsAnyGuideStarted());
 }
 
-// A stone that holds cards goes on once they have been shown, also if the stone before it held the first ticket.
+// Once the cards of a stone have been shown, the dig continues, even if the stone before held the first ticket.
 TEST_F(TreasureGame, AFirstTicketHoldsBackNothingThatIsFoundAfterIt) {
     guides = OnlyGuides({SKIP_TICKET_GUIDE});
     BeginDig(500);
@@ -125,7 +125,7 @@ TEST_F(MilestoneGuideTest, TheFirstChestIsShownOnceTheBoardIsFree) {
                 ElementsAre("LostTreasuresMilestoneGuide 1", "LostTreasuresMilestoneGuide 2"));
 }
 
-// The sixth stone reaches the first chest, and hides the top reward, which brings a question over the board.
+// The sixth stone reaches the first chest. It also hides the top reward, so a question opens over the board.
 TEST_F(MilestoneGuideTest, AQuestionOverTheBoardComesFirst) {
     guides = OnlyGuides({"LostTreasuresMilestoneGuide"});
     BeginDig(40);

@@ -14,7 +14,7 @@
 
 namespace mapwright {
 
-// Does what the guides' hands show, and plays on by himself between them. It notes their reports and gifts.
+// Does what the guides' hands show, and plays on alone in between. Notes the reports and gifts of the guides.
 class Pupil {
 public:
     explicit Pupil(Room guides = allGuides, ScreenSettings screen = {})
@@ -23,7 +23,7 @@ public:
     void Run(std::string_view command) { game.application.commands.Run(command); }
     std::string Running() { return std::string(game.Get<GuideStatus>().Guide()); }
 
-    // Until this guide runs or is complete; others are followed on the way.
+    // Plays until this guide runs or is complete, and follows others on the way.
     void PlayUntil(std::string_view guide) {
         AutoPlayer player(game.application.scenes.Active()->container, {});
         for (int move = 0; move < 2000 && Running() != guide; ++move) {

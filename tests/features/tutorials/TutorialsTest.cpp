@@ -47,7 +47,7 @@ Amount PriceOfHexes(RealGame& game, int sector, std::initializer_list<int> steps
     return sum;
 }
 
-// After a tap on each of their switches.
+// Taps each switch in the settings, and returns the preferences.
 Json SwitchAllSettings() {
     RealGame game;
     game.tester.Tap("SettingsButton");
@@ -87,7 +87,7 @@ TEST(Tutorials, ANewPlayerWhoFollowsTheHandGetsThroughTheFirstLevelsLessons) {
     }
 }
 
-// They are the device's, and outlive a lost save.
+// Settings belong to the device, and outlive a lost save.
 TEST(Tutorials, NoSettingTakesAwayWhatALessonAsksFor) {
     const auto settings = SwitchAllSettings();
     Pupil pupil([&](Container& scene) { scene.Get<Preferences>().ReplaceAll(settings); });
@@ -114,7 +114,8 @@ TEST(Tutorials, WhoHasNotLearntToDragYetSeesAllOfTheFirstRegion) {
     }
 }
 
-// The game ends after each thing that the hand shows. A step that a restart undoes is passed after a few tries.
+// Restarts the game after each thing that the hand shows. If a restart undoes a step, the pupil does several at once
+// after some tries.
 TEST(Tutorials, InterruptedAtAnyStepALessonCanBeFinishedAndPaysOnce) {
     Pupil pupil;
     auto& game = pupil.game;
@@ -337,7 +338,7 @@ TEST(Tutorials, TheInventoryIsExplainedOnAnyLevelUpToTheOneThatIsSet) {
     EXPECT_TRUE(isComplete());
 }
 
-// What waits for a lesson would stay closed for good: the first levels aren't played again.
+// Otherwise, what a lesson opens would stay closed for good: the first levels aren't played again.
 TEST(Tutorials, LessonsOfTheFirstLevelsAreStillBehindThePlayerWhenTheChainGoesRound) {
     Pupil pupil(OnlyGuides({"InventoryGuide"}));
     auto& game = pupil.game;
@@ -433,7 +434,7 @@ class TransportTutorials : public testing::Test {
 protected:
     void Enter(std::string_view level) {
         pupil.Run("skip_level_guides");
-        game.Get<GameStateDataLayer>().SetNoAds(true);  // none shall come between
+        game.Get<GameStateDataLayer>().SetNoAds(true);  // no ad may come in between
         game.Get<FinishLevelCommand>().ForceCompleteLevels(
             PlaceInChain(level, game.Get<GameSettings>().levels, game.Get<KwoWrapperGameConfig>()));
         game.tester.Run(15);

@@ -167,7 +167,7 @@ TEST_F(AudioServiceTest, FadesTakeTheirShareOfTheTimeAndEndWithTheirSound) {
     audio->Play("fire");
     audio->StopWithFadeOut("fire", 1);
     audio->Stop("fire");
-    audio->Play("fire");  // isn't what was fading
+    audio->Play("fire");  // a new sound, not the one that was fading
     Pass(2);
     audio->Play("upgrade");
     audio->Play("click");
@@ -225,7 +225,7 @@ TEST(AudioConfig, EverySoundOfTheGameHasItsClip) {
     for (auto id : {config.mainBackgroundMusic, config.backgroundAmbientMusic}) EXPECT_TRUE(config.GetAudioSample(id));
 }
 
-// A thing of the game's content, as far as its sounds go.
+// An entry of a content file, with only the fields that its sounds need.
 template <class Id>
 struct Entry {
     std::string title;

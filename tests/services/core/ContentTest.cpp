@@ -66,7 +66,7 @@ TEST_F(ContentTest, LevelsStandOnKnownHexesWithKnownBuildings) {
     }
 }
 
-// It is as large as a hex and its neighbours.
+// Such a sign is as large as a hex and its neighbours.
 TEST_F(ContentTest, NoSignThatSellsARegionHidesABuildingThatIsOpenByThen) {
     for (auto& level : settings.levels.mainLevels) {
         const auto address = Constants::Path::MainLevelRelativePath(level.name);

@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// In the time zone of the test's choice.
+// Each test chooses its time zone.
 class TimeServiceTest : public testing::Test {
 protected:
     void UseZone(const char* zone) {

@@ -39,7 +39,7 @@ std::vector<Progress> ReadProgress(const files::path& folder) {
     return found;
 }
 
-// Claims without end, each one changing all three records, and reports each committed claim.
+// Makes claims without end. Each one changes all three records, and is reported once it is committed.
 [[noreturn]] void Play(const files::path& folder, int report) {
     DatabaseService database(folder);
     SaveService saves(database);
@@ -102,7 +102,7 @@ protected:
         sqlite3_exec(connection, "REPLACE INTO UserData VALUES ('record1', '[1]')", nullptr, nullptr, nullptr);
         sqlite3_close(connection);
     }
-    // Plays in a process of its own that has no rights, since tests may run as the owner of everything.
+    // Plays in a process of its own that has no rights, since tests may run as root.
     static bool SucceedsWithoutRights(const std::function<bool()>& play) {
         const auto player = fork();
         if (player == 0) _exit((geteuid() != 0 || setuid(65534) == 0) && play() ? 0 : 1);
@@ -139,7 +139,7 @@ TEST_F(DamageTest, GarbageIsKeptAsideAndTheGameStartsAnew) {
         EXPECT_TRUE(log.Contains("is damaged or unreadable"));
         EXPECT_GE(KeptFiles(), 1u);
     }
-    // Were it to happen at each start, the disk must not fill.
+    // Even if this happened at each start, the disk must not fill up.
     for (int start = 0; start < 12; ++start) {
         std::ofstream(file, std::ios::trunc) << "z";
         Log::Capture log;
@@ -209,7 +209,7 @@ TEST_F(DamageTest, TheSaveThatThePlayerIsToldOfStaysWhileTwoDevicesTakeTurns) {
         ASSERT_TRUE(database.Flush());
     }
     EXPECT_EQ(DatabaseFile(folder.Path() / database.OtherSave()).Load(), (SavedTexts{{"turn", "0"}}));
-    // Beside it the newest ones stay.
+    // Besides that one, the newest kept files stay.
     std::set<std::string> turns;
     for (auto& entry : std::vector(files::directory_iterator(folder.Path()), {}))
         if (entry.path().string().find(".db.other-") != std::string::npos)

@@ -24,7 +24,7 @@ struct Counter {
 class SaveTest : public testing::Test {
 protected:
     std::string Stored(std::string_view id) { return database.TryReadRaw(id).value_or("nothing"); }
-    // What a next start would find.
+    // What the next start would find.
     std::string InFile(std::string_view id) {
         database.Flush();
         return DatabaseFile(folder.Path() / "UserData.db").Load()[std::string(id)];
@@ -81,7 +81,7 @@ TEST_F(SaveTest, SingleWriteIsReadAtOnceButReachesTheFileOnlyWithTheOthers) {
     counter->value = other->value = 3;
     counter.Save();
     EXPECT_EQ(Stored("counter"), R"({"value":3})");
-    std::this_thread::sleep_for(20ms);  // in which the writer would have taken it
+    std::this_thread::sleep_for(20ms);  // enough for the writer to have taken it
     EXPECT_EQ(DatabaseFile(folder.Path() / "UserData.db").Load()["counter"], R"({"value":0})");
     saves.Tick(start);
     EXPECT_EQ(InFile("other"), R"({"value":3})");

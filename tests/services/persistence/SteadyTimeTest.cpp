@@ -21,8 +21,8 @@ constexpr std::int64_t in1970 = -aMonday / hour;
 
 class SteadyTimeTest : public testing::Test {
 protected:
-    // Starts the game while the device's clock stands there, and plays for so long. Tells the game's time at the start.
-    // All are in hours, and the times since that Monday.
+    // Starts the game at this time of the device's clock, and plays for `hoursPlayed`. Returns the game's time at the
+    // start. Times are in hours since `aMonday`.
     std::int64_t Start(std::int64_t deviceHours, int hoursPlayed = 0) {
         double uptime = 0;
         TimeService time([&] { return uptime; });

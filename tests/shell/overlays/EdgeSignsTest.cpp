@@ -13,12 +13,12 @@ namespace {
 
 constexpr Hex west{-2, 0}, farEast{5, 0};
 
-// By the shorter way, in degrees.
+// The smaller of the two angles between them, in degrees.
 float AngleBetween(float from, float to) { return std::abs(std::remainder(to - from, 360.f)); }
 
 class EdgeSignsTest : public testing::Test, protected SmallGame {
 protected:
-    // From so near that all open hexes but the nearest are out of sight.
+    // Looks at the hex from so near that all open hexes but the nearest are out of sight.
     void LookAt(Hex hex) {
         Get<DragCamera>().SetClampEnabled(false);
         Get<DragCamera>().SetCameraSize(5);

@@ -1,4 +1,4 @@
-// What the player sees of the labels, told by the pixels of the real game.
+// What the player sees of the labels, checked on the pixels of the real game.
 #include "SmallGame.h"
 #include "Snapshot.h"
 #include "shell/overlays/GoalWorldSpaceUI.h"
@@ -15,7 +15,7 @@ protected:
         SmallGame::Start([](Container& scene) { scene.Keep(MapColorSettings::Load(Files())); });
     }
     Snapshot Look() { return Snapshot(game->application); }
-    // In the lower half of the hex and a little below it.
+    // Counts the colour in the lower half of the hex and a little below it.
     int Count(Color color, Hex hex) { return Look().Count(color, game->PointOf(hex) - Vec2{0, 60}, {100, 40}); }
 };
 
@@ -35,7 +35,7 @@ TEST_F(LabelLooksTest, AProducerTurnsRedThreeSecondsAfterItOpenedOrItsLinesChang
 
     DrawLine(forest, city);
     EXPECT_FALSE(isRedAfter(1));
-    Play(10);  // in which nothing is drawn, as off the screen
+    Play(10);  // without drawing, as if the label were off the screen
     Get<ConnectionsService>().BreakBuildingConnections(At(forest));
     EXPECT_FALSE(isRedAfter(2.9f));
     EXPECT_TRUE(isRedAfter(1.2f));

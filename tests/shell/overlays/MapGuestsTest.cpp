@@ -1,4 +1,4 @@
-// What a feature can bind from its own room, tried on the first level of the real game.
+// Tries everything that a feature can bind to join the map, on the first level of the real game.
 #include <gmock/gmock.h>
 
 #include "RealGame.h"
@@ -170,7 +170,7 @@ TEST_F(MapGuestsTest, ASignLeadsToABuildingOutOfSight) {
     EXPECT_EQ(game->Get<BuildingPopup>().Shown(), &BuildingAt(forest));
 }
 
-// One button.
+// A section with a single button.
 struct Section : IPopupSection {
     Section(std::string name, PopupPlace place, int order) : name(std::move(name)), place(place), order(order) {}
     PopupSectionLayout Layout() const override { return {"Styles/BlueButton", place, order}; }

@@ -4,7 +4,7 @@
 namespace mapwright {
 namespace {
 
-// Five buildings in a row, each with other work.
+// Five buildings in a row, each with different work.
 class MapSoundsTest : public testing::Test, protected SmallGame {
 protected:
     MapSoundsTest() {

@@ -26,8 +26,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Lines = std::vector<std::string>;
 
-// A breath of half a minute and four touches, and two hexes on a new island. What gets its turn opens a window and
-// writes itself down.
+// Between two interruptions the player gets half a minute and four touches, and on a new island two hexes first. An
+// asker that gets its turn notes its name and opens a window.
 class FreeScreenTest : public testing::Test {
 protected:
     FreeScreenTest() {
@@ -59,7 +59,7 @@ protected:
         co_await game.Get<Navigator>().Show<GenericMessageWindow>(GenericMessageWindow::Data{});
     }
     Flow<> ShowAd(KeptText placement) { co_await game.Get<AdsService>().ShowInterstitial(placement); }
-    // For who has played for so long that one may come.
+    // Unlocks a sector for a player who has played long enough to get an ad.
     void UnlockSectorWithAd() {
         auto& config = game.Get<KwoWrapperGameConfig>();
         config.levelsBeforeInterstitials = config.minutesBeforeInterstitials = 0;
@@ -81,7 +81,7 @@ protected:
                 --count;
             }
     }
-    // On the sea, once in five seconds.
+    // Taps on the sea every five seconds.
     void PlayOn(int seconds) {
         for (; seconds > 0; seconds -= 5) {
             game.tester.Tap({1000, 1500});

@@ -82,7 +82,7 @@ protected:
         navigator.emplace(*stack);
     }
 
-    // As scenes end.
+    // Removes its nodes first, as a scene does when it ends.
     ~NavigationTest() override {
         stage.Root().RemoveChildren();
         stage.FreeRemovedNodes();
@@ -96,7 +96,7 @@ protected:
     void Push() {
         stack->Push(Get<T>());
     }
-    // Starts opening a window and lets it come to the focus, if it may.
+    // Starts opening a window, and gives it time to get the focus.
     template <class T, class... Data>
     void Open(Data... data) {
         scope.Start(Forget(navigator->ShowWindow<T>(data...)));

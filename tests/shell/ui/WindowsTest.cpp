@@ -36,9 +36,9 @@ protected:
         const auto* pill = text.node.TryGet<Shape>();
         const float round = pill ? std::min(pill->style.radius, text.node.Size().y / 2) : 0;
         EXPECT_LE(text.TextSize().x, text.node.Size().x - round + 1) << where;
-        EXPECT_LE(text.TextSize().y, text.node.Size().y * 1.35f) << where;  // what letters hang below may stick out
+        EXPECT_LE(text.TextSize().y, text.node.Size().y * 1.35f) << where;  // the lower parts of letters may stick out
     }
-    // Some slide in later, and some are the ground of a whole window.
+    // Some buttons slide in later, and some are the background of a whole window.
     bool CanBeSeen(const Node& button) {
         const Vec2 screen = application.stage.Size();
         return button.Active() && button.Size().x < screen.x &&
@@ -53,7 +53,7 @@ protected:
     }
 };
 
-// Missing nodes, pictures and mistakes in layouts come as warnings, which no test lets pass.
+// Missing nodes, missing pictures and mistakes in layouts log warnings, which fail the test.
 TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
     auto& windows = Get<ScreenStack>();
     ASSERT_FALSE(windows.Table().empty());
@@ -73,7 +73,7 @@ TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
         });
         if (auto* panel = view.TryFind("Panel")) ExpectOnScreen(*panel);
         if (auto* close = view.TryFind("Close"); close && close->Active()) {
-            tester.Run(1.5f);  // that of an offer works only after a while
+            tester.Run(1.5f);  // an offer's close button works only after a while
             if (close->place.scale.x == 0) tester.Run(2);
             tester.Tap("Close");
             EXPECT_FALSE(windows.Current() && &windows.Current()->Row() == row) << "the X does nothing";
@@ -117,7 +117,7 @@ TEST_P(WindowsTest, EveryBuildingsPopupIsReadable) {
         };
         expectWhole();
         if (!IsProducer(building.Type())) continue;
-        // The names of all other mines and factories stand beside as many stars.
+        // The names of all other mines and factories have to fit beside as many stars.
         for (auto* part : {"Stars", "Star1", "Star2", "Star3", "LevelUpArrow"}) popup.View().Find(part).SetActive(true);
         for (auto type : {BuildingTypes::Mine, BuildingTypes::Factory})
             for (auto& kind : Get<BuildingSettingProvider>().GetAllByType(type)) {

@@ -1,4 +1,4 @@
-// Every land is told from its neighbours by all eyes. One man in twelve sees green and red alike.
+// All players have to be able to tell a land from its neighbours, and one man in twelve can't tell green from red.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -27,7 +27,7 @@ const std::pair<std::string_view, Matrix> eyes[] = {
     {"no green", {{{0.3673, 0.8606, -0.2280}, {0.2801, 0.6725, 0.0474}, {-0.0118, 0.0429, 0.9689}}}},
     {"no blue", {{{1.2555, -0.0767, -0.1788}, {-0.0784, 0.9308, 0.1476}, {0.0047, 0.6914, 0.3039}}}}};
 
-// Its place in CIELAB, where colours that look alike lie close together.
+// The colour as this eye sees it, in CIELAB, where colours that look alike lie close together.
 Vector Seen(Color color, const Matrix& eye) {
     constexpr Matrix toXyz{{{0.4339, 0.3762, 0.1899}, {0.2126, 0.7152, 0.0722}, {0.0178, 0.1095, 0.8727}}};
     Vector light{color.r, color.g, color.b};

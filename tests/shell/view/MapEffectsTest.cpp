@@ -8,7 +8,7 @@ namespace mapwright {
 namespace {
 
 struct MapEffectsTest : testing::Test {
-    // How many particles fly at that time, seen once in a while.
+    // Draws the effects at this time, and returns how many particles fly. Tests draw them only once in a while.
     std::size_t CountAt(double now, bool isBusy) {
         if (isBusy) effects.ShowBusy({2, 1}, building, now);
         batch.Clear();

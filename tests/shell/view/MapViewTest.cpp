@@ -1,4 +1,4 @@
-// What the player sees of the map, told by the pixels of the real game.
+// What the player sees of the map, checked on the pixels of the real game.
 #include "SmallGame.h"
 #include "Snapshot.h"
 #include "shell/view/IMapLayer.h"
@@ -146,7 +146,7 @@ TEST_F(MapViewTest, TheArrowOfANewLineRunsToItsTargetRestsAndFadesWithTheZoom) {
     const Hex forest{-2, 0}, city{2, 0};
     Place("Forest", forest);
     Place("City", city);
-    // Only an arrow reaches out of its line.
+    // Only an arrow is wider than its line.
     auto arrowAt = [&](float distance) {
         const auto place = mapwright::At(hexLayout.HexToPixel(forest) + Vec2{distance, 0.24f}, 0.35f);
         return Look().Count(white, Get<DragCamera>().MainCamera().WorldToScreen(place).point, {30, 2}) > 0;
@@ -213,7 +213,7 @@ TEST_F(MapViewTest, ALineClearsTheGroveItCrossesUntilItIsBroken) {
     constexpr float onLine = 0.4f, everywhere = 100;
     const auto before = plants(everywhere);
     ASSERT_FALSE(plants(onLine).empty());
-    // Before it is drawn, it lies over them.
+    // While the finger is still drawing the line, it lies over the plants.
     auto& finger = Get<Input>();
     finger.Press(1, PointOf(forest));
     finger.Move(1, PointOf(city));

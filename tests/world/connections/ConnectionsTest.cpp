@@ -78,7 +78,8 @@ TEST_F(ConnectionsTest, AWarehouseServesFactoriesBeforeCitiesBeforeWarehouses) {
     EXPECT_EQ(Held(city, "planks"), 1);
 }
 
-// Two kinds in step with two lines would bring all wood to the one and all planks to the other.
+// If two kinds of goods took turns in step with two lines, one receiver would get all the wood and the other all the
+// planks.
 TEST_F(ConnectionsTest, EachReceiverGetsItsShareOfEachKind) {
     struct {
         float planksEvery, interval;
@@ -123,7 +124,7 @@ TEST_F(ConnectionsTest, LinesAreOneForEachDirectionAndTellTheirEnds) {
     EXPECT_EQ(connections.Find(id), nullptr);
     EXPECT_FALSE(connections.HasConnection(first, second));
     EXPECT_TRUE(connections.HasConnection(second, first));
-    // The line back to it remains, but nothing starts at the first one any more and nothing ends at the second.
+    // The line back remains, but no line starts at the first warehouse any more, and none ends at the second.
     EXPECT_EQ(heard, (std::vector<std::string>{"connected 1", "connected 2", "connected 3", "disconnected 1",
                                                "disconnected 2"}));
     connections.BreakBuildingConnections(second);

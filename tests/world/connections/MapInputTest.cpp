@@ -40,7 +40,7 @@ struct LyingThings final : IMapPickups {
     void Take(Hex hex) override { std::erase(hexes, hex); }
 };
 
-// The whole way of a finger: from the glass to the map.
+// The whole way of a touch, from the glass to the map.
 class MapInputTest : public testing::Test, protected SmallMap {
 protected:
     explicit MapInputTest(const MapRules& mapRules = MainMapRules()) : rules(mapRules) {
@@ -84,7 +84,7 @@ protected:
         Step();
     }
 
-    // The neighbour below it, whose price hangs between it and its signs.
+    // The neighbour just below the signs of this hex.
     Hex Below(Hex hex) {
         const Vec2 point = ScreenPoint(hex) + Vec2{10, -105};
         return hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(point)).HexRound();
@@ -346,7 +346,7 @@ TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
     Lift();
 }
 
-// They hang below its hex, where lines run.
+// These goods hang below the factory's hex, where lines run.
 TEST_F(MapInputTest, ATapOnWhatAFactoryHasOfItsGoodsOpensItAndCostsNoLine) {
     auto &sawmill = Build("sawmill", {0, 0}), &forest = Build("forest", {-2, 1}),
          &warehouse = Build("warehouse", {2, 1});
@@ -386,7 +386,7 @@ TEST_F(MapInputTest, NeitherASignThatHangsOverLandNorAPopupThatHidesItsPriceSell
     EXPECT_EQ(opened, 1);
 }
 
-// The price makes way for what stands there, and the city's signs are nearer than it.
+// The price makes room for the building there, so the city's signs are nearer to the finger than the price.
 TEST_F(MapInputTest, ATapOnTheMiddleOfBuiltLandBuysIt) {
     auto& city = Build("city", {0, 0});
     const Hex land = Below(city.hex);
@@ -434,7 +434,7 @@ TEST_F(MapInputTest, AFingerOnWhatLiesOnAHexBuysNoLandBesideIt) {
     EXPECT_FALSE(map.At(here).open);
 }
 
-// The finger is told as it lands, and free for something else.
+// On this map, a finger on land that is too dear is refused as it lands, and is then free for something else.
 TEST_F(EventMapInputTest, APriceThatIsTooDearCostsNoLineBelowIt) {
     auto &forest = Build("forest", {-2, 0}), &warehouse = Build("warehouse", {2, 0});
     connections.Create(forest, warehouse);

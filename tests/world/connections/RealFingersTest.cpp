@@ -167,7 +167,7 @@ TEST_F(RealFingersTest, AFingerThatCameDownOnACityBreaksNoLine) {
     Lift();
     EXPECT_EQ(Lines(), 1u) << "a tap that rolled a little";
 
-    // The first closes the city's popup, and another one so soon is its second half.
+    // The first tap closes the city's popup, and another one so soon counts as the second half of a double tap.
     for (auto [pause, lines] : {std::pair(0.5f, 1), std::pair(0.1f, 1), std::pair(0.5f, 0)}) {
         Play(pause);
         game->tester.Tap(game->PointOf(Hex{-1, 0}));

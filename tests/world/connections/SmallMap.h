@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// An open field for buildings that deal in wood and planks.
+// An open map for buildings that trade in wood and planks.
 struct SmallMap {
     using BuildingData = BuildingsSettings::BuildingData;
 

@@ -17,7 +17,7 @@ protected:
         game->gpm = 600;
         wallet.Coin().Set(0);
     }
-    // Nothing until the flow is over.
+    // Asks for a rewarded ad. The answer is empty until the flow is over.
     std::optional<bool> Ask(std::string_view placement) {
         auto answer = std::make_shared<std::optional<bool>>();
         scope.Start([](AdsService& service, KeptText placement, auto answer) -> Flow<> {

@@ -9,7 +9,7 @@ using testing::ElementsAre;
 
 class LevelTest : public testing::Test, protected SmallLevel {
 protected:
-    // Opens what can be opened until nothing is left, and tells how many hexes that were.
+    // Opens hexes until no more can be opened, and returns how many that were.
     static int OpenAll(LevelWithoutWindow& level) {
         int opened = 0;
         for (bool again = true; again;) {

@@ -59,7 +59,7 @@ struct Analytics : testing::Test {
         told.Listen(scene.Get<AnalyticsManager>());
         scene.Give(features).As<IProgressSource, IHubAnalytics, ILostTreasuresAnalytics>();
     }};
-    // Without the quests and gifts of the day, which have tests of their own.
+    // Takes what was reported, except the daily quests and gifts, which have tests of their own.
     std::vector<std::string> Take() {
         auto lines = told.Take();
         std::erase_if(lines, [](const std::string& line) {
@@ -98,7 +98,7 @@ TEST_F(Analytics, EveryCoinIsAccountedFor) {
                                          "trackSoftOutcome 200 660 buy_tile gold", "trackSoftIncome 5 460 city gold",
                                          "trackSoftOutcome 1 465 buy_tile gold"));
 
-    // What cities earn is told a minute after the last report of any coins.
+    // What cities earn is reported a minute after the last report of any coins.
     game.tester.Run(40);
     Wallet().Withdraw({Main::COIN, 1}, "buy_tile");
     Wallet().Accrue(PriceAward{Main::COIN, 7}, "city");

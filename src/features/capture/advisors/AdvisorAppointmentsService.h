@@ -11,7 +11,8 @@ class HubFeature;
 class LevelRepository;
 struct MapRules;
 
-// Who works where on the event's map, as long as its level is played. A building that changes hands loses its advisor.
+// Knows which advisor works where on the event's map, for as long as its level is played. A building that changes hands
+// loses its advisor.
 class AdvisorAppointmentsService : public AdvisorAppointments<BuildingId> {
 public:
     struct Services {
@@ -25,7 +26,7 @@ public:
     };
     explicit AdvisorAppointmentsService(const Services& services);
 
-    // Once the map knows its owners: those whose buildings were lost while the game was closed are free.
+    // Call this once the map knows its owners: it frees advisors whose buildings aren't the player's any more.
     void Initialize();
     bool IsOnOwnLand(const Building& building) const;
 
@@ -34,7 +35,7 @@ private:
     Connection captured_;
 };
 
-// The advisors at the player's cities and, once his village is open, at his factories far along their chains.
+// The advisors at the player's cities and, once the village is open, at the player's factories far along their chains.
 class CtAdvisorRoster : public AdvisorRoster {
 public:
     CtAdvisorRoster(AdvisorsFeature& advisors, AdvisorAppointmentsService& appointments, EconomyBonuses& bonuses,

@@ -26,7 +26,7 @@ void AdvisorRepositoryRegistrator::Register() {
     advisors_.emplace(*saved_.data, std::move(rules), services_);
 }
 
-// Cards of advisors whom the document no longer has stay in the record, as they do in play.
+// Cards of advisors that the document no longer has stay in the record, as they do during a run.
 void AdvisorRepositoryRegistrator::Reset() {
     advisors_.reset();
     auto& record = *saved_.data;

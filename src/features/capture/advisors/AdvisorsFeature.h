@@ -8,10 +8,10 @@ namespace mapwright {
 class CtConfigProvider;
 struct AdvisorUpgradesInfo;
 
-// Who the advisors of the territory event are, in the order in which they are shown: Assets/Settings/CtAdvisors.json.
+// The advisors of the territory event, in the order in which they are shown: Assets/Settings/CtAdvisors.json.
 struct AdvisorsSettings : InventorySettings {};
 
-// The levels and cards of one run, for both scenes of the event.
+// The record of the advisors' levels and cards in one run, for both scenes of the event.
 struct AdvisorDataLayer {
     explicit AdvisorDataLayer(SaveService& saves) : data(saves, Constants::Database::CT_ADVISORS_DATA) {}
     SaveSlot<InventorySerializationData> data;
@@ -19,16 +19,16 @@ struct AdvisorDataLayer {
 
 InventoryRules AdvisorRules(const AdvisorsSettings& settings, const AdvisorUpgradesInfo& upgrades);
 
-// The advisors on the event's own map, an inventory that rises by cards and the event's stars. Spare cards of one at
-// his top level become tokens of the royal machine.
+// The advisors on the event's own map: an inventory that is upgraded with cards and the event's stars. Spare cards of
+// an advisor at the top level become tokens for the royal machine.
 class AdvisorsFeature : public Inventory {
 public:
     AdvisorsFeature(AdvisorDataLayer& saved, InventoryServices& services, const AdvisorsSettings& settings,
                     const CtConfigProvider& config);
 };
 
-// The advisors in the scene of the main map. While a run lasts, cards that are gained there are theirs; but nobody
-// rises or works.
+// The event's advisors in the scene of the main map. During a run they can receive cards there, but they can't be
+// upgraded and don't work.
 class AdvisorRepositoryRegistrator {
 public:
     AdvisorRepositoryRegistrator(AdvisorDataLayer& saved, InventoryServices& services, const AdvisorsSettings& settings,

@@ -52,7 +52,7 @@ void InstallCaptureAdvisors(Container& scene) {
                                      {.layout = "BuyResourcesWindow", .lazy = true, .bars = bars});
     BindWindow<CtAdvisorSelectWindow, AdvisorBuildingSelectWindow>(scene, "CtAdvisorSelectWindow",
                                                                    {.lazy = true, .bars = bars});
-    // Tools rise by the stars of the main map, also here.
+    // Tools are upgraded with the main map's stars, here too.
     BindWindow<CtItemUpgradeWindow, IItemUpgradeWindowController>(
         scene, "CtItemUpgradeWindow", {.layout = "BaseUpgradeWindow", .lazy = true, .bars = {Crystal, Star}});
     InstallRosterViews(scene);

@@ -4,9 +4,9 @@ namespace mapwright {
 
 class Container;
 
-// In the scene of the main map: what becomes of their cards there.
+// For the scene of the main map, where the event's advisors can only receive cards.
 void InstallAdvisorCards(Container& event);
-// On the event's map: the advisors without their windows.
+// For the event's map: the advisors without their windows.
 void InstallCaptureAdvisorRules(Container& scene);
 
 }  // namespace mapwright

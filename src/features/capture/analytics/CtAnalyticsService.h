@@ -13,7 +13,7 @@ class TimeService;
 struct CtAnalyticsData;
 struct SoftUpgradeItem;
 
-// Tells the story of a run of the territory event, in both of its scenes. The counters lie in the event's record.
+// Reports the progress of the territory event's run, from both of its scenes. The counters are in the event's record.
 class CtAnalyticsService : public ICtAnalytics {
 public:
     CtAnalyticsService(AnalyticsManager& manager, CtDataLayer& event, const AlarmOfflineClockManager& clocks,
@@ -25,11 +25,11 @@ public:
 
     void TrackEventAvailable();
     void TrackEventStarted();
-    void TrackScreenOpen(std::string_view screenName);  // not after the end
+    void TrackScreenOpen(std::string_view screenName);  // ignored after the end of the run
     void TrackEventResult();
 
-    // Each of them counts, and tells of a milestone.
-    void OnStageReached(int stageNumber);  // of the pass, counted from 1; one jump may bring several
+    // These keep the counters and report milestones.
+    void OnStageReached(int stageNumber);  // of the pass, counted from 1; several may be reached at once
     void OnLeaderboardPlace(int place);
     void OnHexCaptured(std::string_view previousOwner);
     void OnSoftUpgradeBought(const SoftUpgradeItem& upgrade);
@@ -40,7 +40,7 @@ public:
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
 
 private:
-    enum class Day { LeftOut, Told };  // between two runs there is none
+    enum class Day { LeftOut, Told };  // whether to report the day of the run, if its start is known
 
     CtAnalyticsData& Data();
     std::string Parameters(Day day, Json::Members more = {});

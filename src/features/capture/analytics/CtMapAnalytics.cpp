@@ -16,7 +16,7 @@
 namespace mapwright {
 namespace {
 
-// Whoever has as many points shares the better place.
+// Contestants with the same points share the better place.
 int PlaceOfPlayer(const Leaderboard& board) {
     int place = 1;
     while (place < board.GetMyRank() && board.GetMemberByRank(place).Points() > board.GetMyMember().Points()) ++place;

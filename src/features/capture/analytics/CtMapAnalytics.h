@@ -13,7 +13,7 @@ class LeaderboardEvent;
 class Signals;
 class SoftUpgradesService;
 
-// Listens to the event's map for the story of the run, and reports to the analytics what every map does.
+// Tells CtAnalyticsService what happens on the event's map, and sends the reports that every map sends.
 class CtMapAnalytics final : public IAnalyticsService {
 public:
     CtMapAnalytics(AnalyticsManager& manager, const AnalyticsDataAggregator& progress, CtAnalyticsService& run,

@@ -98,7 +98,7 @@ void CtBot::RecalculateTurnData(Watched watched) {
                                 : static_cast<float>(std::int64_t{groupConfig_.eventEnemyTurnStep} * data_.turnCount);
 }
 
-// --- The time in which nobody looked
+// --- Catching up after an absence
 
 CtBot::OfflineActionData CtBot::GetOfflineActionData(std::int64_t seconds) const {
     OfflineActionData owed;

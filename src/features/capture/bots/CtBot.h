@@ -7,7 +7,7 @@ namespace mapwright {
 class OpenHexCommand;
 struct CtRuntimeVariables;
 
-// One level up for buildings of a bot, chosen by chance.
+// Upgrades random buildings of a bot by one level.
 class CtBotUpgradeBuildingService {
 public:
     CtBotUpgradeBuildingService(Buildings& buildings, const CtMapBuildingInfo& owners, std::mt19937_64& chance)
@@ -25,7 +25,7 @@ private:
     std::mt19937_64& chance_;
 };
 
-// With what bots act.
+// The services that bots act with.
 struct CtBotHands {
     OpenHexCommand& hexes;
     CtBotUpgradeBuildingService& upgrades;
@@ -33,11 +33,11 @@ struct CtBotHands {
     const CtRuntimeVariables& thisRun;
 };
 
-// A simulated opponent. In each turn it captures a hex, has its lines laid and lets its buildings grow. The time
-// between its turns grows too, unless the number of turns before the player's eyes is limited.
+// A simulated opponent. In each turn it captures a hex, has its lines laid and upgrades its buildings. The time between
+// its turns grows, unless the number of turns per visit is limited.
 class CtBot {
 public:
-    // What a bot still owes for the time in which nobody looked.
+    // What a bot still has to catch up on from the time when the player was away.
     struct OfflineActionData {
         int captureCount = 0, cityUpgradeCount = 0;
         bool HasRemainingActions() const { return captureCount + cityUpgradeCount > 0; }
@@ -51,10 +51,10 @@ public:
 
     void InitializeNewBot();
     void Tick(float seconds);
-    void ActivateBotAction();  // a turn at once
+    void ActivateBotAction();  // takes a turn at once
 
     OfflineActionData GetOfflineActionData(std::int64_t seconds) const;
-    // One turn of those that it owes, without lines. It counts down what is left.
+    // Takes one of the turns to catch up on, without laying lines, and counts down what is left.
     void ReplayTurn(OfflineActionData& owed);
 
 private:

@@ -36,7 +36,7 @@ int CtBotBrain::CountOwnNeighbours(const HexTile& tile) const {
     return count;
 }
 
-// One of those that touch most of its own land.
+// A random one of the rivals' hexes that have the most neighbours owned by this bot.
 const HexTile* CtBotBrain::CaptureEnemyTile() {
     std::vector<const HexTile*> best;
     int most = 1;
@@ -76,7 +76,7 @@ const HexTile* CtBotBrain::FirstCapturable(const TilePath& path) const {
     return tile == path.end() ? nullptr : *tile;
 }
 
-// The shortest row first; one that has nothing to offer is done with.
+// Tries the shortest path first, and removes paths on which the bot can't capture anything now.
 const HexTile* CtBotBrain::FindOnPriorityPaths() {
     auto& paths = view_.lines.PriorityPaths(botId_);
     while (!paths.empty()) {
@@ -87,7 +87,7 @@ const HexTile* CtBotBrain::FindOnPriorityPaths() {
     return nullptr;
 }
 
-// Along the chains that supply its cities: the one with most buildings in use first, then the shortest.
+// Tries the chains that supply the bot's cities: the one with the most open buildings first, of equals the shortest.
 const HexTile* CtBotBrain::FindOnChains() {
     std::vector<const ProductionChain*> chains;
     for (auto* building : view_.owners.BuildingsOf(botId_))
@@ -101,7 +101,7 @@ const HexTile* CtBotBrain::FindOnChains() {
     return nullptr;
 }
 
-// The first of those that touch most of its land, as a walk over that land meets them.
+// The free hex with the most neighbours owned by this bot; the first one found if there are several.
 const HexTile* CtBotBrain::FindAmongMostNeighbours() {
     const HexTile* best = nullptr;
     int most = 0;

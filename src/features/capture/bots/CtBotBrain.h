@@ -16,13 +16,13 @@ struct CtBotView {
     std::mt19937_64& chance;
 };
 
-// Chooses the hex that a bot captures in its turn: a rival's, nobody's or the player's, by the weights of its group.
-// A choice that finds no hex gives way to the others.
+// Chooses the hex that a bot captures in its turn: a rival's, a free one or the player's, at random by the weights of
+// its group. If there is no hex of the chosen kind, it tries the others.
 class CtBotBrain {
 public:
     CtBotBrain(std::string botId, CtBotGroupAttackConfig attackConfig, const CtBotView& view);
 
-    // Nullptr when there is none at all.
+    // Returns nullptr if there is no hex to capture.
     const HexTile* FindAction();
 
 private:
@@ -41,7 +41,7 @@ private:
     CtBotGroupAttackConfig attackConfig_;
     CtBotView view_;
     std::unordered_map<Hex, int> capturedTiles_;  // how often it took a hex from another bot in this visit
-    bool hasComplained_ = false;                  // once in a visit, in which it may owe hundreds of turns
+    bool hasComplained_ = false;                  // logs once per visit, which may begin with hundreds of turns
 };
 
 }  // namespace mapwright

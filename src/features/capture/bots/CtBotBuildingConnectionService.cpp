@@ -56,7 +56,8 @@ std::vector<TilePath>& CtBotBuildingConnectionService::PriorityPaths(std::string
 
 void CtBotBuildingConnectionService::RecalculateBotConnections(std::string_view botId, BotLines lines) {
     if (botId.empty() || botId == CtConstants::Global::PLAYER_ID) return;
-    // In the order of the map: that of the conquest isn't saved, and would give other lines after a visit home.
+    // In the order of the map. The order of capture isn't saved, so lines laid in that order would differ after a visit
+    // to the main map.
     std::vector<const Building*> captured;
     for (auto& building : buildings_.All())
         if (owners_.IsOwner(botId, building)) captured.push_back(&building);
@@ -77,7 +78,7 @@ void CtBotBuildingConnectionService::RecalculateBotConnections(std::string_view 
     }
 }
 
-// Who holds the end of a chain wants the land from there to the nearest city that buys its goods, whose ever that is.
+// A bot that holds the end of a chain wants the land from there to the nearest city in reach, whoever owns that city.
 void CtBotBuildingConnectionService::PlanOutput(const ProductionChain& chain, std::string_view botId) {
     auto& end = chain.End();
     if (!owners_.IsOwner(botId, end)) return;
@@ -90,8 +91,8 @@ void CtBotBuildingConnectionService::PlanOutput(const ProductionChain& chain, st
     }
 }
 
-// As much of the chain as the bot holds from its start on, and from the last producer that can a way to one of its
-// cities.
+// The lines along the chain, from its start for as far as the bot holds the land, and a way to one of the bot's cities
+// from the last producer that has one.
 CtBotBuildingConnectionService::Links CtBotBuildingConnectionService::FindLinks(
     const ProductionChain& chain, const std::vector<const Building*>& cities, std::string_view botId) {
     Links links;

@@ -8,11 +8,11 @@
 
 namespace mapwright {
 
-// Whether a bot's lines are laid anew, or only gone for now.
+// Whether a bot's lines are laid again, or only removed for now.
 enum class BotLines { Laid, Broken };
 
-// The lines of the bots, who never draw any: after a bot has acted, those that it can have are laid for it. It also
-// breaks every line, the player's too, under which a hex changes hands.
+// Lays the lines of the bots, which never draw any themselves: after a bot has acted, it gets all the lines that it can
+// have. Also breaks every line over a hex that changes hands, including the player's.
 class CtBotBuildingConnectionService {
 public:
     CtBotBuildingConnectionService(const Map& map, Buildings& buildings, const CtMapBuildingInfo& owners,
@@ -22,7 +22,8 @@ public:
     void Initialize();  // when the lines of the level are restored
 
     void RecalculateBotConnections(std::string_view botId, BotLines lines);
-    // The land that a bot needs next for its lines, one row of hexes for each. It drops the rows that it has taken.
+    // The land that a bot needs next for its lines, one path of hexes for each. The bot removes paths on which it can't
+    // capture anything now.
     std::vector<TilePath>& PriorityPaths(std::string_view botId);
 
 private:

@@ -36,8 +36,8 @@ void CtBotService::RestoreBots(const CtBotLevelConfig& level) {
         if (botIds_.contains(bot.botId)) AddBot(level, bot);
 }
 
-// The contestants stand in the order of their difficulties, so they are taken from all over the list. Since their lands
-// and the player's lie side by side, who has the face of another there swaps it with a contestant elsewhere.
+// The contestants are sorted by difficulty, so the bots are taken from all over the list. Owners on the same map need
+// different faces: a contestant whose face is already taken swaps it with another contestant.
 void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     std::vector<std::string> ids(botIds_.begin(), botIds_.end());
     std::ranges::shuffle(ids, view_.chance);
@@ -56,7 +56,7 @@ void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     for (auto& bot : bots_) bot.InitializeNewBot();
 }
 
-// Without a whole group of its difficulty a bot can't play.
+// A bot can't play unless the document has a complete group for its difficulty.
 void CtBotService::AddBot(const CtBotLevelConfig& level, CtBotSaveData data) {
     const auto group = level.botGroups.find(data.difficulty);
     if (group == level.botGroups.end() || !group->second.attackConfig || !group->second.upgradeConfig)
@@ -78,7 +78,7 @@ void CtBotService::ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t
     areReturning_ = false;
 }
 
-// All work out what they owe before any of them acts; then they take turns.
+// All bots work out what they have to catch up on before any of them acts; then they take turns.
 void CtBotService::PerformOfflineActions(std::int64_t seconds) {
     std::vector<CtBot::OfflineActionData> owed;
     for (auto& bot : bots_) owed.push_back(bot.GetOfflineActionData(seconds));

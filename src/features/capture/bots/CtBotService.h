@@ -11,18 +11,18 @@ class CtDataLayer;
 class UserProfileService;
 struct LevelData;
 
-// All bots of the event's map. Those of a level are saved with the event; on a new level the contestants of the event's
-// ranking lend new ones their names and difficulties, and who gets which land is chance.
+// All bots of the event's map. The bots of a level are saved with the event. A new level gets new ones, with names and
+// difficulties of contestants in the event's ranking, and with their lands dealt at random.
 class CtBotService : public ICaptureState {
 public:
     CtBotService(const CtBotView& view, const CtBotHands& hands, const CtConfigProvider& config, CtDataLayer& event,
                  const LevelData& level, const UserProfileService& player);
 
     void Initialize();  // when the map is loaded
-    // Before anything is drawn: they take the turns for which nobody was there, since the player left, or, for new
-    // bots, since the event began. Then all have their lines.
+    // Call this before anything is drawn. The bots take the turns that they have missed since the player left or, if
+    // they are new, since the event began. Then the lines of all are laid.
     void ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t secondsSinceEventStart);
-    bool AreReturning() const { return areReturning_; }  // what they take now was taken while the player was away
+    bool AreReturning() const { return areReturning_; }  // captures now count as made in the player's absence
     void Tick(float seconds);
 
     std::vector<CtBot>& Bots() { return bots_; }

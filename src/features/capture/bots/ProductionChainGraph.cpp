@@ -12,7 +12,7 @@ namespace {
 
 constexpr int impassable = std::numeric_limits<int>::max();
 
-// As far as the player sees when he looks from highest.
+// As far as the player sees with the camera at its highest.
 const int reach = static_cast<int>(DragCamera::SizeRange().max) / 2;
 
 ResourceId ProductOf(const Building& producer) { return producer.data->producedResource; }
@@ -60,8 +60,8 @@ void ProductionChainGraph::AddLine(const Building& from, const Building& to) {
     if (to.Type() == Warehouse) lines_[to.hex].push_back(from.hex);
 }
 
-// From consumer to consumer, each time the one that is reached most cheaply. A recipe that comes back to a building of
-// the chain ends it.
+// Goes from consumer to consumer, each time to the one that is cheapest to reach, but never back to a building of the
+// chain.
 std::optional<ProductionChain> ProductionChainGraph::FindChainOf(Building& mine) const {
     std::vector<Hex> way{mine.hex};
     std::vector<const Building*> visited{&mine};

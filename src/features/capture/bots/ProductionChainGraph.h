@@ -13,30 +13,30 @@ namespace mapwright {
 // Hexes under a line, from one end to the other.
 using TilePath = std::vector<const HexTile*>;
 
-// A mine, and the buildings through which its goods pass until nobody makes more of them.
+// A mine and the buildings that its goods pass through, until no further building processes them.
 struct ProductionChain {
     std::vector<Building*> buildings;
     TilePath path;  // the land under all its lines
 
     const Building& End() const { return *buildings.back(); }
-    // False where a part of its land belongs to somebody else.
+    // False if any of its land belongs to another owner.
     bool IsPathCanBeCaptured(std::string_view botId) const;
 };
 
-// What the buildings of a level could make together, whoever owns them: which one can feed which other over a straight
-// line, where the chains of production run, and which cities they reach. Rivals plan with it. It only depends on the
-// level, so it is made once and remembers every way that was asked for.
+// What the buildings of a level could produce together, whoever owns them: which building can supply which other one
+// over a straight line, where the production chains run, and which cities they reach. The bots plan with it. It depends
+// only on the level, so it is built once, and it caches every way that was asked for.
 class ProductionChainGraph {
 public:
-    // How much a way avoids to pass through a city before its end.
+    // How strongly a way avoids passing through a city before its end.
     enum class CityWeight { None, Heavy = 100'000 };
 
     ProductionChainGraph(const Map& map, Buildings& buildings) : map_(map), buildings_(buildings) {}
 
     void Build();
 
-    const ProductionChain* FindChain(const Building& start) const;  // nullptr for who begins none
-    // Those whose goods can reach the city.
+    const ProductionChain* FindChain(const Building& start) const;  // nullptr if none starts there
+    // The chains whose goods can reach the city.
     const std::vector<const ProductionChain*>& ChainsTo(const Building& city) const;
     const std::vector<Building*>& Cities() const { return cities_; }
 
@@ -60,10 +60,10 @@ private:
 
     const Map& map_;
     Buildings& buildings_;
-    std::map<ResourceId, std::vector<Building*>> consumers_;  // but for cities and warehouses, which take anything
+    std::map<ResourceId, std::vector<Building*>> consumers_;  // except cities and warehouses, which take anything
     std::vector<Building*> cities_;
     std::unordered_map<Hex, std::vector<Hex>> lines_;
-    std::map<std::pair<int, int>, TilePath> land_;  // under a line, by the places of its ends
+    std::map<std::pair<int, int>, TilePath> land_;  // under a line, by the `place` of the buildings at its ends
     std::deque<ProductionChain> chains_;
     std::map<const Building*, std::vector<const ProductionChain*>> cityChains_;
     mutable std::map<std::tuple<int, int, CityWeight>, std::optional<HexPath>> ways_;

@@ -18,7 +18,7 @@ struct CtMapCoinSettings : MapCoinsSettings {
     }
 };
 
-// One coin for every owner who has a free hex. The player may take them all.
+// Lays one coin for every owner with a free hex. The player may collect all of them.
 class CtMapCoinRules : public IMapCoinRules {
 public:
     CtMapCoinRules(const CtMapCoinSettings& settings, const Map& map) : settings_(settings), map_(map) {}
@@ -32,7 +32,7 @@ private:
     const Map& map_;
 };
 
-// A while after coins were laid the bots steal some. Contestants of the ranking get what they are worth.
+// Some time after coins were laid, the bots may steal some. Their value goes to contestants of the ranking.
 class CtMapCoinThieves {
 public:
     CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFeature& coins, CtDataLayer& event,

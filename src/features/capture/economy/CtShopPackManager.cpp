@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// The clock runs while the packs of a day count. Those that are left over don't add to the next day's.
+// The clock runs for as long as the day's packs are valid. Leftover packs aren't added to those of the next day.
 void CtShopPackManager::TryUpdateFreePack() {
     constexpr auto clockId = CtConstants::Database::CT_SHOP_ALARM_CLOCK_KEY;
     auto& shop = config_.Config().shopConfig;

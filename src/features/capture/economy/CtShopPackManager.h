@@ -9,14 +9,14 @@ class SaveService;
 class TimeService;
 class WalletService;
 
-// Gives the player the free token packs of the day, in either scene. What is left of them lies in the wallet.
+// Gives the player the day's free token packs, in either scene. The wallet counts those that are left.
 class CtShopPackManager {
 public:
     CtShopPackManager(const CtConfigProvider& config, AlarmOfflineClockManager& clocks, WalletService& wallet,
                       SaveService& saves, const TimeService& time, Signals& signals)
         : config_(config), clocks_(clocks), wallet_(wallet), saves_(saves), time_(time), signals_(signals) {}
 
-    // Whoever shows packs hears of every new day with CtAnyUpdateShopSignal.
+    // Raises CtAnyUpdateShopSignal now and on every new day, for code that shows the packs.
     void Initialize() { TryUpdateFreePack(); }
 
 private:

@@ -13,7 +13,7 @@ CtSoftUpgradesRecord::CtSoftUpgradesRecord(CtDataLayer& event, const LevelData& 
     for (auto& item : catalogue.items) MemberOf(item.id);
 }
 
-// Of an item that the record doesn't know yet, nothing is bought.
+// If the record doesn't know the item yet, adds it with nothing bought.
 CtSoftUpgradeMemberData& CtSoftUpgradesRecord::MemberOf(int id) const {
     auto& members = event_->run.softUpgradeData.softUpgradesData;
     const auto found = std::ranges::find(members, id, &CtSoftUpgradeMemberData::softUpgradeId);

@@ -8,7 +8,7 @@ struct CtSoftUpgradeMemberData;
 struct LevelData;
 struct SoftUpgradeCatalogue;
 
-// Where the event keeps the stages of its upgrades. They belong to one level; a new run forgets them too.
+// Keeps the stages of the event's upgrades in its record. They belong to one level, and a new run clears them too.
 class CtSoftUpgradesRecord : public ISoftUpgradesRecord {
 public:
     CtSoftUpgradesRecord(CtDataLayer& event, const LevelData& level, const SoftUpgradeCatalogue& catalogue);

@@ -31,7 +31,7 @@ BoosterRules BoostersOfEvent(Container& scene) {
             .doProducersChangeHands = true};
 }
 
-// He brings only coins. Anything else would cost the player an ad and give him nothing.
+// The event's investor brings only coins. For anything else, the player would watch an ad and get nothing.
 InvestorRules InvestorOfEvent(Container& scene) {
     auto info = scene.Get<CtConfigProvider>().Config().investorConfig;
     std::erase_if(info.rewardInfo, [](auto& entry) {
@@ -62,7 +62,7 @@ SoftUpgradeCatalogue UpgradesOfEvent(Container& scene) {
                                       scene.Get<Files>());
 }
 
-// A pack of tools is offered only while something on the map works with one of them.
+// A pack of tools is offered only while a building on the map can use one of them.
 bool HelpsAnybody(const OfferInfo& offer, const InventoryRepository& inventory, const Buildings& buildings,
                   const ResourceSettingsProvider& resources) {
     if (offer.offerType != OfferType::UniversalPack) return true;
@@ -77,7 +77,7 @@ bool HelpsAnybody(const OfferInfo& offer, const InventoryRepository& inventory, 
     });
 }
 
-// A pack of tools has a clock of its own here; all other offers go on from the main map.
+// Packs of tools have their own clocks here; all other offers continue from the main map.
 OfferRules OffersOfEvent(Container& scene) {
     auto clockId = [](const OfferInfo& offer) {
         return offer.offerType == OfferType::UniversalPack
@@ -91,14 +91,14 @@ OfferRules OffersOfEvent(Container& scene) {
     return {.clockId = clockId, .isOfUse = isOfUse};
 }
 
-// What was captured works for its new owner at once.
+// Updates the bonuses after each capture, since upgrades only speed up the player's own buildings.
 void FollowOwners(SoftUpgradesService& upgrades, Signals& signals, Scope& scope) {
     scope.Add(signals.Get<CtMapOpenTileSignal>().Connect([&upgrades] { upgrades.ApplyToProducers(); }));
 }
 
 }  // namespace
 
-// The main map's economy with the event's data, without anything that shows it.
+// The main map's economy with the event's data, without its interface.
 void InstallCaptureEconomyRules(Container& scene) {
     scene.BindResultOf(BoostersOfEvent);
     FEATURE(InstallBoosterFeature)(scene);

@@ -47,9 +47,8 @@ void CaptureTerritoriesEvent::Resume() {
     services_.battlePass.Resume(StartTime, EndTime);
 }
 
-// The coins of the last absences still count for ranking and pass, also when the run has ended while the game was
-// closed and when nobody has claimed them. Coins stay with the player. The record, the map and the advisors stay until
-// the next run begins.
+// Unclaimed coins from the player's absence still count for the ranking and the pass, even if the run ended while the
+// game was closed. The player keeps all coins. The record, the map and the advisors stay until the next run begins.
 void CaptureTerritoriesEvent::Finish() {
     Resume();
     using namespace CtConstants::Resource;
@@ -92,7 +91,7 @@ bool CaptureTerritoriesEvent::HasUnclaimedRewards() const {
            !services_.dataLayer->run.battlePassData.forgottenRewards.Entries().empty();
 }
 
-// The new run may well be played on the same level, and begins it anew.
+// The new run may be played on the same level, which then starts afresh.
 void CaptureTerritoriesEvent::ResetParameters() {
     auto& record = services_.dataLayer.GeneralData();
     record.BeginRun();

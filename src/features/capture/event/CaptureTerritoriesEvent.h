@@ -18,8 +18,8 @@ class OfflineIncomeService;
 class SaveService;
 class WalletService;
 
-// The territory event as the calendar sees it, in the scene of the main map: begins its runs, ends them, and keeps its
-// ranking and its pass going meanwhile. It is played in a scene of its own, on the same record.
+// The territory event in the scene of the main map: starts and ends its runs when the calendar says so, and keeps the
+// ranking and the pass going during a run. It is played in its own scene, on the same record.
 class CaptureTerritoriesEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "CT";
@@ -31,7 +31,7 @@ public:
         LeaderboardEvent& leaderboard;
         CtBattlePassEvent& battlePass;
         CtAnalyticsService& analytics;
-        Late<OfflineIncomeService> offlineIncome;  // its rules are in the document
+        Late<OfflineIncomeService> offlineIncome;  // its rules are in the document that Initialize reads
         CtShopPackManager& shopPacks;
         AdvisorRepositoryRegistrator& advisors;
         GameStateDataLayer& gameState;

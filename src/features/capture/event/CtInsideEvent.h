@@ -10,7 +10,8 @@ class LeaderboardEvent;
 class OfflineIncomeService;
 class SaveService;
 
-// Keeps the run's ranking and pass going while the player is in its own scene. The scene of the main map ends the run.
+// Keeps the run's ranking and pass going while the player is in the event's own scene. The run itself is ended by the
+// scene of the main map.
 class CtInsideEvent {
 public:
     CtInsideEvent(GlobalEventTimer& timer, LeaderboardEvent& leaderboard, CtBattlePassEvent& battlePass,
@@ -24,8 +25,8 @@ public:
 
     void Initialize();
 
-    // The time is up, and all is saved, with what an absence had earned until then. What the map earns until it is left
-    // counts for ranking and pass no more.
+    // The time is up: unclaimed earnings from an absence have been collected, and everything is saved. What the map
+    // still earns until the player leaves no longer counts for the ranking and the pass.
     Event<> Ended;
 
 private:

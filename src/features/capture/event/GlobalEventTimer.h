@@ -7,18 +7,18 @@ class IntervalTickService;
 class RuntimeGameEventInfo;
 class TimeService;
 
-// Knows in the event's own scene when the run began, and tells when it ends.
+// Knows when the run began, and announces its end. For the event's own scene.
 class GlobalEventTimer {
 public:
     GlobalEventTimer(const RuntimeGameEventInfo& calendar, IntervalTickService& ticks, const TimeService& time)
         : calendar_(calendar), ticks_(ticks), time_(time) {}
 
-    void Initialize();  // a scene without a run in the calendar is over at once
+    void Initialize();  // without a run in the calendar, the event counts as over
 
     std::int64_t StartTime = 0, EndTime = 0;
     std::int64_t RemainingTime() const;  // seconds, never below 0
 
-    Event<> EventEnd;  // once; in a scene that is entered later, after a second
+    Event<> EventEnd;  // once; within a second if the scene is entered after the end
 
 private:
     const RuntimeGameEventInfo& calendar_;

@@ -8,16 +8,16 @@ class Files;
 class PriceIncrementDataLayer;
 struct LevelData;
 
-// The goals of the event's current level: from its document where that names the level, else from the level's own file.
+// The goals of the event's current level: from the event's document if it has them, otherwise from the level's file.
 class CtGoalInfoProvider {
 public:
     CtGoalInfoProvider(const LevelData& level, const CtConfigProvider& config, const Files& files,
                        const PriceIncrementDataLayer& increments);
 
-    // A list that couldn't be read is not an empty one: what is saved of it must wait for the next start.
+    // False if the list couldn't be read. Unlike with an empty list, the saved goals must then wait for the next start.
     bool IsLoaded() const { return list_.has_value(); }
-    std::vector<GoalInfo> ScaledGoals() const;  // goals that count coins ask for more of them with each level
-    int CycleStartIndex() const;                // goals with a greater id come again and again
+    std::vector<GoalInfo> ScaledGoals() const;  // goals that count coins grow with progress in the main game
+    int CycleStartIndex() const;                // goals with a greater id are repeated
 
 private:
     const PriceIncrementDataLayer& increments_;

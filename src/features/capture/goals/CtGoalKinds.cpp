@@ -12,8 +12,8 @@
 namespace mapwright {
 namespace {
 
-// What the player holds now, and then whatever he opens. What a rival takes from him is counted off with the next
-// start.
+// Counts the buildings that the player holds now, and then each one that they open. Those lost to rivals are only
+// subtracted at the next start.
 void CountBuildingsOfType(GoalCounter& goal, const Map& map, const MapRules& rules, Buildings& buildings,
                           Signals& signals) {
     const auto isWanted = [type = goal.Info().BuildingNGuid()](const Building& any) { return any.data->guid == type; };
@@ -26,7 +26,7 @@ void CountBuildingsOfType(GoalCounter& goal, const Map& map, const MapRules& rul
     });
 }
 
-// Of the buildings that the player holds. While he holds none, the goal stays as it was.
+// Only buildings that the player holds count. While there are none, the goal stays as it was.
 void CountHighestLevel(GoalCounter& goal, const Map& map, const MapRules& rules, Buildings& buildings,
                        Signals& signals) {
     const auto type = goal.Info().BuildingNGuid();
@@ -54,14 +54,14 @@ void CountSpentTokens(GoalCounter& goal, WalletService& wallet) {
     if (auto* tokens = wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)) CountLosses(goal, *tokens);
 }
 
-// While there are none, nobody waits for one.
+// If there are no advisors, the goal counts as complete: it could never be reached.
 void CountAdvisorLevels(GoalCounter& goal, const CtConfigProvider& config, const InventoryRepository& inventory) {
     auto& known = config.Config().advisorUpgradesInfo.advisors;
     auto* advisors = known.empty() ? nullptr : inventory.TryGetFeature(known.front().id);
     advisors ? CountItemUpgrades(goal, *advisors) : goal.Complete();
 }
 
-// What was complete at the last visit stays so until the advisor changes.
+// A goal that was complete at the last visit stays complete until the advisor changes.
 void CountAdvisorLevel(GoalCounter& goal, const InventoryRepository& inventory) {
     auto* advisor = inventory.TryGetItemByKey(goal.Info().InventoryItemGuid());
     if (!advisor) return;

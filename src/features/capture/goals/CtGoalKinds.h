@@ -4,9 +4,10 @@ namespace mapwright {
 
 class Container;
 
-// The kinds of goals that count otherwise on the event's map, or only there. After the kinds that both maps have.
+// Adds the kinds of goals that count differently on the event's map, or exist only there. Call it after adding the
+// kinds that both maps have.
 void AddCtGoalKinds(Container& scene);
-// And those that lead the player elsewhere there. After the hints of both maps.
+// Adds the looks and hints that differ on the event's map. Call it after adding those that both maps have.
 void AddCtGoalViews(Container& scene);
 
 }  // namespace mapwright

@@ -42,7 +42,7 @@ void CtGoalService::Initialize() {
     isRunning_ = true;
 }
 
-// The one that follows all that have started; at the end of the list, the first that comes again and doesn't run.
+// The next goal after all that have started; at the end of the list, the first repeated goal that isn't running.
 std::optional<int> CtGoalService::NextGoalId(std::optional<int> finishedId) const {
     auto& list = chain_.List();
     if (list.empty()) return std::nullopt;

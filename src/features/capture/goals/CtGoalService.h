@@ -7,9 +7,9 @@ class CtDataLayer;
 class CtGoalInfoProvider;
 struct LevelData;
 
-// The goals of the event's level, four at a time. They never end: after the last one those from a certain id on come
-// again. A goal that loses what it has counted is to be done again. While the list can't be read there are no goals,
-// and the record stays as it is.
+// The goals of the event's level, four at a time. They never run out: after the last one, those from a certain id on
+// are repeated. If the count of a complete goal drops again, the goal is no longer complete. While the list can't be
+// read, there are no goals, and the record stays as it is.
 class CtGoalService : public IGoalService {
 public:
     static constexpr int MAX_ACTIVE_GOAL_COUNT = 4;
@@ -21,7 +21,7 @@ public:
     void Initialize();
 
     GoalChain& Chain() override { return chain_; }
-    int CompletedGoalsCount() const override;  // on this level, with those that came again
+    int CompletedGoalsCount() const override;  // on this level, including repeated ones
     bool AreGoalsCycled() const override;
     bool IsGoalFunctionalityVisible() const override { return true; }
 

@@ -31,7 +31,7 @@ void FollowChestsWithAds(CtGoalService& goals, AdsService& ads, Scope& scope) {
 
 }  // namespace
 
-// The goals of the event's map: those of the main map where they are the same.
+// The goals of the event's map. Kinds that are the same on the main map are shared with it.
 void InstallCaptureGoalRules(Container& scene) {
     InstallGoalKinds(scene);
     AddActivityGoalKinds(scene);

@@ -36,7 +36,7 @@ Amount RoyalMachine::CoinsFor(int count) const {
 
 // --- The rewards of this run
 
-// What the document has wrong would take the player's tokens for nothing.
+// False for faulty entries of the document, which would take the player's tokens for nothing.
 bool RoyalMachine::CanShowAndPay(const RoyalMachineRewardsConfig& entry) const {
     const bool isKnown = Constants::Chest::IsChest(entry.id) || Constants::UserResource::IsGlobalResource(entry.id) ||
                          services_.inventory.TryGetFeatureOfRandomCard(entry.id) ||

@@ -17,11 +17,11 @@ class WalletService;
 struct RoyalMachineConfig;
 struct RoyalMachineRewardsConfig;
 
-enum class RoyalMachineRollMode { X1, X3 };  // the second costs and pays three times as much
+enum class RoyalMachineRollMode { X1, X3 };  // the second pays three times as much, for its own price
 
 namespace RoyalMachineExtensions {
 inline constexpr Amount MIN_COIN = 750;
-// So many minutes of the income, and at least so many times a sum that grows with the player.
+// The income of `count` minutes, but at least `count` times a minimum that grows with progress in the main game.
 Amount GetCoin(Amount count, Amount gpm, float minValueIncreaser);
 }  // namespace RoyalMachineExtensions
 
@@ -33,11 +33,11 @@ struct CtRoyalMachineTopRewardData {
 struct RoyalMachineRoll {
     RoyalMachineSymbols symbols{};  // on which the reels stop
     RewardData reward;
-    GrantedRewards granted;  // the player has it; this is to show it
+    GrantedRewards granted;  // already given to the player; this is for showing it
 };
 
-// The royal machine by itself. What it pays isn't drawn: a run of the event has a list of rewards, paid in order. A
-// roll takes the tokens, grants and commits in one step; whoever shows it may take his time.
+// The royal machine without its window. Its rewards aren't random: each run of the event has a list of them, paid in
+// order. A roll takes the tokens, grants the reward and commits in one step, before it is shown.
 class RoyalMachine {
 public:
     struct Services {
@@ -52,7 +52,7 @@ public:
     };
     explicit RoyalMachine(const Services& services) : services_(services) {}
 
-    // Coins are paid by the income of this moment, until the next time.
+    // Fixes the income that rewards in coins are based on, until the next call.
     void TakeIncome();
 
     Amount PriceOf(RoyalMachineRollMode mode) const;
@@ -61,7 +61,7 @@ public:
     Refusal TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll);
     Event<const std::vector<RewardData>&> OnRoyalMachineRollSucceed;
 
-    // The largest amount that this run pays for a combination, by its name.
+    // The largest amount that this run pays for each combination, by its name.
     const std::map<std::string, int, std::less<>>& PossibleRewards();
     CtRoyalMachineTopRewardData GetTopRewardData();
     Amount CoinsFor(int count) const;

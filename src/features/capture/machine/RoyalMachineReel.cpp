@@ -20,7 +20,7 @@ void RoyalMachineReel::RunTo(float distance) {
     }
 }
 
-// The wanted symbol comes next, and one by chance follows it.
+// The wanted symbol comes in next, followed by a random one.
 void RoyalMachineReel::StopOn(RoyalMachineRollCombinationType type) {
     items_.front() = type;
     items_.back() = GetRandomValueExcept();

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// One reel: a ring of symbols that runs downwards past a window. Whatever comes round again has a new symbol, until the
-// reel is told where to stop.
+// One reel: a ring of symbols that runs downwards past a window. Each symbol that comes round again is replaced by a
+// random one, until the reel is told where to stop.
 //
 //     reel.Start();
 //     reel.RunTo(30);  // symbols
@@ -23,9 +23,9 @@ public:
     void RunTo(float distance);  // from the start, in symbols
     void StopOn(RoyalMachineRollCombinationType type);
 
-    // In the window, from the top; -1 is the one that comes in next.
+    // The symbol at a place in the window, counted from the top; -1 is the one that comes in next.
     RoyalMachineRollCombinationType At(int place) const { return items_.at(place + 1); }
-    float Offset() const { return distance_ - static_cast<float>(passed_); }  // how far below their places all are
+    float Offset() const { return distance_ - static_cast<float>(passed_); }  // how far symbols are below their places
 
 private:
     static constexpr int size = 5;

@@ -20,7 +20,7 @@ enum class RoyalMachineRollCombinationType {
     RareCard,
     UncommonCard,
     Crystal,
-    Any,  // stands for each of the others in a combination; no reel shows it
+    Any,  // stands for any of the others in a combination; no reel shows it
 };
 constexpr auto NamesOf(RoyalMachineRollCombinationType) {
     using enum RoyalMachineRollCombinationType;
@@ -35,19 +35,19 @@ constexpr auto NamesOf(RoyalMachineRollCombinationType) {
                                                        {Any, "Any"}});
 }
 
-// A symbol by chance. With all of them excluded there is none, which is a broken assumption.
+// A random symbol that is not excluded. Throws if all of them are.
 RoyalMachineRollCombinationType GetRandomValueExcept(std::span<const RoyalMachineRollCombinationType> excluded = {});
 
 using RoyalMachineSymbols = std::array<RoyalMachineRollCombinationType, 3>;
 
 struct CtRoyalMachineRollCombinationData {
-    std::string combinationName;  // by which the lists of rewards ask for it
+    std::string combinationName;  // which the lists of rewards refer to
     RoyalMachineRollCombinationType firstType{}, secondType{}, thirdType{};
-    RoyalMachineRollCombinationType resultType{};  // of what it pays
+    RoyalMachineRollCombinationType resultType{};  // the symbol for what it pays
     std::string percentDescription;                // how likely it is, in the table's own words
 
     RoyalMachineSymbols Types() const { return {firstType, secondType, thirdType}; }
-    // What the reels stop on: a wildcard becomes a symbol that none of them has yet, and each may stand anywhere.
+    // The symbols that the reels stop on, in random order. A wildcard becomes a random one that isn't among them yet.
     RoyalMachineSymbols GetFinalCombination() const;
     void Fields(RecordFields& field);
 };
@@ -57,7 +57,7 @@ struct CtRoyalMachineRollSettings {
     std::vector<CtRoyalMachineRollCombinationData> combinationData;
 
     const CtRoyalMachineRollCombinationData* Find(std::string_view combinationName) const;
-    // That of three such symbols. Empty, with a log line, when there is none.
+    // The name of the combination of three such symbols. Empty, with a log line, if there is none.
     std::string_view GetTopCombinationName(RoyalMachineRollCombinationType type) const;
     void Fields(RecordFields& field);
 };

@@ -8,15 +8,15 @@ class DragCamera;
 class GuideStatus;
 struct LevelData;
 
-// Shows the player around when he first comes to the event's map in a run.
+// Shows the player around on the first visit to the event's map in a run.
 class ICtIntroductionAnimation {
 public:
     virtual ~ICtIntroductionAnimation() = default;
     virtual Flow<> Play() = 0;
 };
 
-// How the player comes to the event's map: the first time in a run with an introduction, then with a flight. A lesson
-// that runs already has the camera for itself.
+// Brings the player to the event's map: the first time in a run with an introduction, later with a camera flight. If a
+// lesson is already running, it does nothing, since the lesson moves the camera.
 class CaptureEntry {
 public:
     CaptureEntry(DragCamera& camera, const LevelData& level, const GuideStatus& guides, CtDataLayer& event,

@@ -11,9 +11,9 @@ class CtLevelRepository : public LevelRepository {
 public:
     CtLevelRepository(CtDataLayer& event, const CtConfigProvider& config, const LevelsSettings& settings);
 
-    // For a run that begins: the level that is still being played, or else the first one that isn't completed.
+    // Chooses the level for a new run: the one that is still being played, or else the first one that isn't completed.
     void Initialize();
-    // For a run that is over: its level isn't played again before all others were.
+    // Call this when a run is over: its level isn't played again until all the others have been.
     void CompleteLevel() { Data().completeLevels.Add(CurrentLevelName()); }
 };
 

@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// Whose the buildings of the event's map are: those of each owner, in the order in which he gained them.
+// Knows who owns the buildings of the event's map. Those captured in this visit come last, in the order of capture.
 class CtMapBuildingInfo {
 public:
     CtMapBuildingInfo(const Map& map, Buildings& buildings, Signals& signals);

@@ -68,7 +68,7 @@ void InstallBots(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddBotCommands);
 }
 
-// To the scene, and whenever the game comes back from the background or the device has slept.
+// Lets the bots catch up when the scene starts, the game comes back from the background or the device has slept.
 void LetBotsReturn(CtBotService& bots, const OfflineInfoService& offline, const GlobalEventTimer& run,
                    const TimeService& time, DeviceEvents& device, Scope& scope) {
     const auto now = time.GetCurrentTimeStamp();
@@ -88,7 +88,7 @@ void EndowLatecomer(const MapComposer& map, const LatecomerCoins& coins, const G
 
 }  // namespace
 
-// The map of the territory event and its bots: that of the main game with other rules.
+// The territory event's map, which is that of the main game with other rules, and its bots.
 void InstallCaptureRules(Container& scene) {
     scene.Keep(EventMapRules());
     scene.Bind<CtDataLayer>().As<IOfflineTimeDataProvider>();
@@ -108,7 +108,7 @@ void InstallCaptureRules(Container& scene) {
     AddStep(scene, Phase::Initialize, "LevelRepository", Make<LevelData>);
 }
 
-// After InstallGuides: the lessons of the event's map have a list of their own.
+// Call this after InstallGuides: the event's map has its own list of lessons.
 void InstallCaptureGuides(Container& scene) {
     scene.BindResultOf(
         [](Container& services) { return ReadGuideSettings(services, "Assets/Settings/CtGuides.json"); });

@@ -8,8 +8,8 @@ class WalletService;
 struct CtSectorInfo;
 struct LevelData;
 
-// While the player isn't there, his rivals take the land around his home, and from them it costs several times as much.
-// So whoever comes late to a new level begins it with more coins.
+// While the player is away, rivals take the land around the player's home, and capturing it from them costs several
+// times as much. So a player who comes late to a new level starts with more coins.
 struct LatecomerCoins {
     WalletService& wallet;
     const LevelData& level;

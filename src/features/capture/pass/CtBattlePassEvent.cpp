@@ -106,7 +106,7 @@ Amount CtBattlePassEvent::GetStageProgress(int stage) const {
     return SubtractSaturated(Data().progress, GetProgressForStage(stage));
 }
 
-// Under the new formula a target follows the income until it is first asked for.
+// With the new formula, a target is fixed by the income at the time when it is first asked for.
 Amount CtBattlePassEvent::GetTargetStageProgress(int stage) {
     const int next = stage + 1;
     if (next >= StagesWithTarget()) return 0;
@@ -166,7 +166,7 @@ void CtBattlePassEvent::OnCoinsChanged(Amount change) {
     StageUnlock.Raise();
 }
 
-// Cards that this scene doesn't know wait until the player is home.
+// Refuses cards that this scene doesn't know: the player can claim them on the main map.
 Refusal CtBattlePassEvent::TryClaimReward(PassCell cell, Vec2 from) {
     if (!IsRewardReadyToClaim(cell) || services_.rewards.GetInfo(Rewards().RewardOf(cell)).icon.empty())
         return Refusal::NotAvailable;
@@ -194,7 +194,7 @@ void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
     PremiumBought.Raise();
 }
 
-// The coins that the skipped stages ask for come on top, so later ones may be reached with the next coin.
+// Adds the coins that all stages up to the new one ask for, so the next coin may reach even later stages.
 void CtBattlePassEvent::OnPremiumPlusBought() {
     const int added = PremiumPlusStages();
     if (added == 0) return;
@@ -205,7 +205,7 @@ void CtBattlePassEvent::OnPremiumPlusBought() {
     ProgressChange.Raise();
 }
 
-// They count as taken here, so that whoever buys premium after the end gets nothing twice.
+// The rewards then count as claimed, so that a player who buys premium after the end gets nothing twice.
 void CtBattlePassEvent::MoveToForgotten() {
     const auto cells = AvailableRewards();
     Change().forgottenRewards.Append(Rewards().RewardsOf(cells));

@@ -16,8 +16,8 @@ class TimeService;
 class WalletService;
 struct CtBattlePassConfig;
 
-// The event's own pass: a ladder of stages that every event coin climbs which the player wins, with a free and a
-// premium reward on each. Each of the event's two scenes has one, on the same record. Stages are counted from 0.
+// The event's own pass: a ladder of stages, each with a free and a premium reward, which the player climbs by earning
+// event coins. Each of the event's two scenes has one, on the same record. Stages are counted from 0.
 class CtBattlePassEvent {
 public:
     static constexpr std::string_view PREMIUM_OFFER_PRODUCT_ID = "mapwright_offer_ct_battle_pass";
@@ -36,12 +36,12 @@ public:
     explicit CtBattlePassEvent(const Services& services);
     ~CtBattlePassEvent();
 
-    // The event's own; it commits after them.
-    void Initialize();  // from now on its two lanes can be bought, also when no run is on
+    // For CaptureTerritoriesEvent and CtInsideEvent. None of these commits.
+    void Initialize();  // from now on, its two lanes can be bought, even between runs
     void Start(std::int64_t startTime, std::int64_t endTime);
     void Resume(std::int64_t startTime, std::int64_t endTime);
-    void StopCounting();  // coins no longer climb it; its lanes can still be bought
-    void Finish();        // what was left becomes forgotten rewards
+    void StopCounting();  // coins no longer count; its lanes can still be bought
+    void Finish();        // unclaimed rewards become forgotten rewards
     void Dispose();
 
     std::int64_t StartTime = 0, EndTime = 0;
@@ -52,10 +52,10 @@ public:
     int ReachedStageNumber() const { return Data().stageIndex + 1; }
     bool HasNextStage() const { return ReachedStageNumber() < Rewards().StageCount(); }
     bool HasPremium() const;
-    int PremiumPlusStages() const;  // that the dearer lane would add now
+    int PremiumPlusStages() const;  // how many the dearer lane would add now
     bool IsMarkerVisible() const;
 
-    // How far the player is from a stage to the next one.
+    // The coins earned since a stage was reached, and those that the next stage takes.
     Amount GetStageProgress(int stage) const;
     Amount GetTargetStageProgress(int stage);
 

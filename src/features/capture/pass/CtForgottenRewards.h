@@ -8,7 +8,7 @@ class CtDataLayer;
 class LeaderboardEvent;
 struct CtUserData;
 
-// What runs of the territory event that are over still owe the player: for his place in the ranking, and of the pass.
+// What past runs of the territory event still owe the player: for the place in the ranking, and from the pass.
 struct CtOwedRewards {
     std::optional<LeaderBoardRewardData> result;
     std::vector<RewardData> ofLeaderboard, ofBattlePass;
@@ -21,7 +21,7 @@ public:
     CtForgottenRewards(CtDataLayer& event, const LeaderboardEvent& leaderboard, RewardService& rewards)
         : event_(event), leaderboard_(leaderboard), rewards_(rewards) {}
 
-    // All of it reaches the player and leaves the record in one commit, so a second claim finds nothing.
+    // Gives everything to the player and removes it from the record in one commit, so a second claim finds nothing.
     void Claim();
 
 private:

@@ -16,7 +16,7 @@ namespace mapwright {
 template <class Value>
 using ByLevel = std::map<std::string, Value, std::less<>>;  // the levels of the event by name
 
-// How likely a bot goes for whose land: weights.
+// The weights by which a bot chooses whose land to capture.
 struct CtBotGroupAttackConfig {
     int player = 0, bot = 0, neutral = 0;
 
@@ -32,10 +32,10 @@ struct CtBotGroupUpgradeConfig {
 
 // How bots of one difficulty play a level.
 struct CtBotGroupConfig {
-    int eventEnemyTurnStep = 0;  // seconds; the n-th turn takes n of these. 0: no turns
+    int eventEnemyTurnStep = 0;  // seconds; the n-th turn takes about n times this. 0: no turns
     int maxBuildingLevel = 0;
-    int onlineEnemyTurnStep = 3600;   // seconds between turns, where those before the player's eyes are limited
-    int onlineCaptureTileLimit = 10;  // and how many they are in one visit
+    int onlineEnemyTurnStep = 3600;   // seconds between turns, if their number per visit is limited
+    int onlineCaptureTileLimit = 10;  // the most turns in one visit
     std::optional<CtBotGroupAttackConfig> attackConfig;
     std::optional<CtBotGroupUpgradeConfig> upgradeConfig;
 
@@ -60,7 +60,7 @@ struct CtBattlePassStageConfig {
 
 struct CtBattlePassConfig {
     std::vector<CtBattlePassStageConfig> stages;
-    int premiumPlusStages = 0;  // that the dearer lane skips at most
+    int premiumPlusStages = 0;  // how many the dearer lane skips at most
     int isNewProgressFormula = 0;
     ByLevel<std::vector<Amount>> levelStagesProgress;  // the base target of each stage
 
@@ -70,7 +70,7 @@ struct CtBattlePassConfig {
 
 struct RoyalMachineRewardsConfig {
     ResourceId id;
-    int amount = 0;        // of coins: how many minutes of income
+    int amount = 0;        // coins are counted in minutes of income
     std::string rollType;  // the name of the combination that the reels show
 
     void Fields(RecordFields& field);
@@ -80,13 +80,13 @@ struct RoyalMachineConfig {
     int rollCountX1 = 0, rollCountX3 = 0;                        // tokens for a roll
     std::vector<std::vector<RoyalMachineRewardsConfig>> config;  // a list for each run of the event, paid in order
 
-    // Whoever has so many tokens can roll.
+    // True if the player has enough tokens to roll.
     bool IsRoyalMachineMarkerVisible(Amount tokens) const { return tokens >= rollCountX1; }
     void Fields(RecordFields& field);
 };
 
 struct CtShopConfig {
-    std::string freePackId;  // of the offer, and of what counts the packs that are left
+    std::string freePackId;  // the id of the offer, and of the resource that counts the packs left
     int dailyFreePackCount = 0;
     std::int64_t freePackInterval = 0;  // seconds in which only the first pack needs no ad
 
@@ -97,13 +97,13 @@ struct CtShopConfig {
 
 struct AdvisorUpgradesInfo {
     std::vector<InventoryItemUpgradeInfo> advisors;
-    CardRates advisorRarityToToken;  // for cards of an advisor at his top level
+    CardRates advisorRarityToToken;  // for cards of an advisor at the top level
     ResourceExchange advisorExchangeInfo;
 
     void Fields(RecordFields& field);
 };
 
-// All that is tuned of the territory event: the document `captureTerritoriesConfigJson`, its ids converted.
+// Everything that is tuned in the territory event: the document `captureTerritoriesConfigJson` with its ids converted.
 struct CtConfig {
     bool isOnlineBotCaptureLimitEnabled = false;
     int isBuildingAdvisorEnabled = 0;
@@ -123,7 +123,7 @@ struct CtConfig {
     LeaderboardConfigSettings LeaderboardOf(std::string_view levelName) const;
     bool IsBuildingAdvisorEnabled() const { return isBuildingAdvisorEnabled == 1; }
     void Sift(const Sieve& sieve);
-    bool IsUsable() const;  // to play the event with it
+    bool IsUsable() const;  // whether the event can be played with it
     void Fields(RecordFields& field);
 };
 

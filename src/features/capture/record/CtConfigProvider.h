@@ -8,7 +8,7 @@ namespace mapwright {
 class Files;
 struct KwoWrapperGameConfig;
 
-// The territory event as it is tuned, read once in a launch for both scenes.
+// The tuned settings of the territory event, read once per launch for both scenes.
 class CtConfigProvider {
 public:
     CtConfigProvider(const KwoWrapperGameConfig& config, const Files& files) : game_(config), files_(files) {}
@@ -18,7 +18,7 @@ public:
     void Initialize();
     const CtConfig& Config() const { return config_.value(); }
 
-    // Stages have the targets of this level until the next call, also in the other scene.
+    // Gives the pass's stages the targets of this level, until the next call and in both scenes.
     void InitializeBattlePassConfig(std::string_view levelName);
     const std::vector<Amount>& CurrentStagesProgress() const { return currentStagesProgress_; }
 

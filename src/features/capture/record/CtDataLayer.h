@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// Owns the record "CT" in one of the two scenes of the event. What the other scene has changed was committed before
-// this one read it.
+// Owns the record "CT" in one of the two scenes of the event. Changes by the other scene were committed before this one
+// read the record.
 class CtDataLayer : public IOfflineTimeDataProvider {
 public:
     explicit CtDataLayer(SaveService& saves);
@@ -18,7 +18,7 @@ public:
     std::int64_t& OfflineStartTime() override { return data_->run.offlineStartTime; }
     void KeepAside(std::string_view reason) { data_.KeepAside(reason); }
 
-    // Who keeps live state beside the record copies it in.
+    // Raised before each save, for services that have to copy their live state into the record.
     Event<> PreSaveTask;
 
 private:

@@ -3,7 +3,7 @@
 namespace mapwright {
 namespace {
 
-// Written under the names that the record has for the parts of the balance.
+// The record has its own names for the parts of the balance.
 void BalanceFields(RecordFields& field, OfflineBalance& balance) {
     field("offlineCoins", balance.coins, notNegative);
     field("offlineStars", balance.stars, notNegative);
@@ -62,7 +62,7 @@ void CtRoyalMachineData::Fields(RecordFields& field) {
     field("listRewardIndex", listRewardIndex, Limits{-1, countable.most});
 }
 
-// A place that nobody holds any more is null.
+// A place that nobody holds any more is saved as null.
 void AdvisorAppointmentData::Fields(RecordFields& field) {
     field("LevelName", LevelName);
     std::map<BuildingId, std::optional<ResourceId>> posts;
@@ -95,7 +95,7 @@ void CtUserData::BeginRun() {
     run = {};
     run.battlePassData.forgottenRewards = std::move(last.battlePassData.forgottenRewards);
     run.leaderboardData.rewardData = last.leaderboardData.rewardData;
-    if (auto& result = run.leaderboardData.rewardData) result->id = 0;  // each run begins to count anew
+    if (auto& result = run.leaderboardData.rewardData) result->id = 0;  // ids start afresh with each run
     run.royalMachineData.listRewardIndex = last.royalMachineData.listRewardIndex + 1;
     run.ctAnalyticsData.currentEventNumber = last.ctAnalyticsData.currentEventNumber;
 }

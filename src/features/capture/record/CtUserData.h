@@ -36,8 +36,8 @@ struct CtBattlePassData {
     enum Column { Free, Premium };
     static constexpr int columns = 2;
 
-    Amount progress = 0;  // coins won in this run, whatever was spent of them
-    int stageIndex = -1;  // the highest that is reached
+    Amount progress = 0;  // coins earned in this run, including those already spent
+    int stageIndex = -1;  // the highest one reached
     ForgottenRewards forgottenRewards;
     PassClaims collectedRewardIds;                        // saved as their ids
     std::map<int, Amount> targetStageProgressDictionary;  // targets that no longer follow the income, by stage
@@ -47,8 +47,8 @@ struct CtBattlePassData {
 
 struct CtSoftUpgradeMemberData {
     int softUpgradeId = 0;
-    int currentStage = 0;  // so many are bought
-    int freeCount = 0;     // and so many of the next ones cost nothing
+    int currentStage = 0;  // how many are bought
+    int freeCount = 0;     // how many of the next ones cost nothing
 
     void Fields(RecordFields& field);
 };
@@ -70,7 +70,7 @@ struct CtRoyalMachineData {
 
 struct AdvisorAppointmentData {
     std::string LevelName;
-    std::map<BuildingId, ResourceId> AdvisorDictionary;  // empty for nobody
+    std::map<BuildingId, ResourceId> AdvisorDictionary;  // an empty id: nobody works there
 
     void Fields(RecordFields& field);
 };
@@ -79,13 +79,13 @@ struct CtAnalyticsData {
     int currentEventNumber = 1;
     std::int64_t countCapturedEnemyHexes = 0, countCapturedHexes = 0, completedGoalsCount = 0, softUpgradesCount = 0;
     int leaderboardPlace = 0;
-    int battlePassMaxStage = 0;      // the highest that was told of, counted from 1
+    int battlePassMaxStage = 0;      // the highest one reported, counted from 1
     int battlePassPremiumIndex = 0;  // 1: premium, 2: premium plus
 
     void Fields(RecordFields& field);
 };
 
-// What the end of a run has changed beside its record.
+// What the end of a run changed outside of CtRunData, so that it can be taken back.
 struct CtRunEnd {
     MainLevelData levelData;
     std::map<ResourceId, Amount> currencies;
@@ -93,7 +93,7 @@ struct CtRunEnd {
     void Fields(RecordFields& field);
 };
 
-// What belongs to one run of the event. Whatever is added here begins anew with the next one.
+// The data of one run of the event. Everything in here is reset when the next run begins, unless `BeginRun` keeps it.
 struct CtRunData {
     bool hasSeenStartAnimation = false, hasClickedGoButton = false;
     bool hasPremium = false;
@@ -102,7 +102,7 @@ struct CtRunData {
     OfflineBalance offlineBalance;
     Amount gpm = 0;
     IncomeCount incomeCount;
-    int completeLevelAtStartEvent = 0;  // levels of the main game
+    int completeLevelAtStartEvent = 0;  // finished levels of the main game
     int completedLevelsCountAfterHubVersion = 0;
     CtBotData botData;
     CtBattlePassData battlePassData;
@@ -118,13 +118,13 @@ struct CtRunData {
 
 // The record of the territory event, for both scenes: all but its map, its wallet and the cards of its advisors.
 struct CtUserData {
-    CtRunData run;  // saved flat, among the others
+    CtRunData run;  // its fields are saved among the others
     bool hasSeenBattlePass = false, hasSeenLeaderboard = false;
     float speedBoosterTime = 0, incomeBoosterTime = 0;  // seconds
     std::string globalGpm = "{}";  // the running mean of the income, as its JSON text; saved as an object
     MainLevelData levelData;
 
-    // What earlier runs still owe the player stays with him.
+    // Keeps what earlier runs still owe the player.
     void BeginRun();
     void Fields(RecordFields& field);
 };

@@ -53,8 +53,8 @@ std::optional<DailyPackLabel> CtFreePacks::TryGetLabel(std::string_view offerId)
     return DailyPackLabel{.freeAgain = day ? day->UnixTargetSeconds() : 0};
 }
 
-// The interval begins once its gift is the player's, and both are saved together. With the last pack of the day it
-// ends, so that the next day begins with a gift.
+// The interval starts when the player has received its gift, and both are saved together. The last pack of the day ends
+// it, so that the next day starts with a gift.
 void CtFreePacks::OnOfferTaken(const OfferPurchaseSuccessSignal& purchase) {
     if (IsFreePack(purchase.offerId)) {
         const bool isGift = std::exchange(begun_, Claim::Free) == Claim::Free;

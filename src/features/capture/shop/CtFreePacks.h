@@ -10,8 +10,8 @@ class WalletService;
 struct CtShopConfig;
 struct OfferPurchaseSuccessSignal;
 
-// The free token packs of a day, for whoever takes or shows them. The first of an interval is a gift, those that follow
-// cost an ad. CtAnyUpdateShopSignal tells of every change.
+// The day's free token packs, for code that claims or shows them. The first pack of an interval is a gift; those that
+// follow cost an ad. CtAnyUpdateShopSignal announces every change.
 class CtFreePacks : public IDailyPacks {
 public:
     enum class Claim { Free, Ad, None };
@@ -22,7 +22,7 @@ public:
     bool IsFreePack(std::string_view offerId) const;
     Amount Left() const;
     Claim NextClaim() const;
-    // The same for somebody who takes the pack now. He gets it for that, even if a gift falls due during his ad.
+    // The same, for a player who takes the pack now: that price holds even if a gift becomes due during the ad.
     Claim BeginClaim() { return begun_ = NextClaim(); }
     std::optional<DailyPackLabel> TryGetLabel(std::string_view offerId) const override;
 

@@ -10,8 +10,8 @@ class Navigator;
 class RewardService;
 struct RewardData;
 
-// The strip over the event's map with the time that is left and the way to the next stage of the pass. It bounces while
-// a reward of the pass waits.
+// The strip over the event's map with the time left and the progress to the next stage of the pass. It bounces while a
+// reward of the pass can be claimed.
 class CtBattlePassBar : public Component {
 public:
     CtBattlePassBar(Node& owner, CtBattlePassEvent& battlePass, const GlobalEventTimer& timer,

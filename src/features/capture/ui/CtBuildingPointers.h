@@ -5,8 +5,9 @@
 
 namespace mapwright {
 
-// The signs over the cities of others: the face of the rival who holds it, or that nobody does yet. When a rival takes
-// a hex from the player, his face rises from there. The player's own have their advisors' signs.
+// The signs over cities that aren't the player's: the face of the rival who holds the city, or a sign that nobody does
+// yet. When a rival takes a hex from the player, the rival's face rises from there. The player's own cities have the
+// signs of their advisors.
 class CtBuildingPointers : public ILabelSource {
 public:
     CtBuildingPointers(const Map& map, const Buildings& buildings, CtOwnerFaces& faces, LabelPainter& labels,
@@ -15,11 +16,11 @@ public:
     void ShowTakeover(Hex hex, std::string_view by);
     void AddLabels(LabelFrame& frame) override;
 
-    bool IsDebugInfoActive = false;  // the ids of bots stand beside their names
+    bool IsDebugInfoActive = false;  // shows the bots' ids beside their names
 
 private:
     struct CityPointer {
-        const OwnerFace* face;  // nullptr while nobody knows him
+        const OwnerFace* face;  // nullptr if the owner is unknown
         bool hasDebugInfo;
         friend bool operator==(const CityPointer&, const CityPointer&) = default;
     };

@@ -24,7 +24,7 @@ void CtCurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
 }
 
 std::vector<ResourceKind> CtCurrencyContainerController::Bars(const Window* top) const {
-    // What a gift or a chest holds is seldom the event's money.
+    // Gifts and chests seldom hold the event's currencies.
     if (dynamic_cast<const MainRewardWindow*>(top) || dynamic_cast<const ChestInfoWindow*>(top)) return {};
     auto bars = CurrencyContainerController::Bars(top);
     using enum ResourceKind;

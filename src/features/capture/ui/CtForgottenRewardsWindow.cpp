@@ -24,7 +24,7 @@ void CtForgottenRewardsWindow::OnShow() {
     StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return OnClaimButtonClicked(); });
 }
 
-// The next run may have ended while the window was open. It has paid the place that was shown here.
+// The next run may have ended while this window was open. Its end has already paid for the place that was shown here.
 void CtForgottenRewardsWindow::OnFocus() {
     if (event_.HasUnclaimedRewards()) owed_ = CtOwedRewards::In(event_.DataLayer().GeneralData(), event_.Leaderboard());
     SetupLeaderboardRewards();
@@ -46,7 +46,7 @@ void CtForgottenRewardsWindow::SetupBattlePassRewards() {
     ShowRewards(node.Find("Cell"), rewards, rewards_);
 }
 
-// The rewards are read after the offer, so they hold what was bought there.
+// The rewards are read after the offer, so they include what was bought there.
 Flow<> CtForgottenRewardsWindow::OnClaimButtonClicked() {
     if (!event_.BattlePass().HasPremium() && !features_.IsFeatureActive(event_))
         co_await navigator_.Show<CtPremiumWindow>(

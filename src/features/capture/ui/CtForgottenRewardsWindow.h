@@ -9,8 +9,8 @@ class Navigator;
 class RewardItems;
 class RuntimeFeaturesComposer;
 
-// How a run ended for the player, and all that it still owes him. Who claims without premium may buy it a last time
-// first, and then gets that lane's rewards too.
+// Shows how a run ended for the player, and everything that it still owes them. Until the next run begins, a player who
+// claims without premium first gets a last chance to buy it, which adds the premium rewards.
 class CtForgottenRewardsWindow : public Window {
 public:
     CtForgottenRewardsWindow(Node& view, CtForgottenRewards& forgotten, const CaptureTerritoriesEvent& event,
@@ -24,7 +24,7 @@ public:
           rewardItems_(rewardItems),
           navigator_(navigator) {}
 
-    void SetData(CtOwedRewards owed) { owed_ = std::move(owed); }  // for when nothing is owed
+    void SetData(CtOwedRewards owed) { owed_ = std::move(owed); }  // shown if nothing is owed
     static CtOwedRewards Sample();
 
 private:

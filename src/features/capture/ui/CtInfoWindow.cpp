@@ -112,7 +112,7 @@ void BaseCtInfoWindow::UpdateMarkers() {
 
 // --- The ranking
 
-// The player has a row of his own below the list. Before a run the places only show what they pay.
+// The player has a separate row below the list. Before a run, the places only show what they pay.
 void BaseCtInfoWindow::FillLeaderboard() {
     const auto& board = services.leaderboard.Board();
     const bool isRunning = IsEventActive() && board.HasMembers();
@@ -170,7 +170,7 @@ void BaseCtInfoWindow::ShowStage(Node& row, int stage) {
     }
 }
 
-// To the first stage with something to take, or still to reach.
+// Scrolls to the first stage with a reward to claim, or else to the next one to reach.
 void BaseCtInfoWindow::ScrollToCurrentStage() {
     auto& stages = RowList::Of(node.Find("Stage"));
     const int current =

@@ -20,8 +20,7 @@ class SceneManagerService;
 
 enum class CtInfoPage { Leaderboard, BattlePass };
 
-// A run of the territory event as the player sees it: the time that is left, its ranking and its pass. Both scenes have
-// such a window.
+// The window of a run of the territory event: the time left, the ranking and the pass. Both scenes have such a window.
 class BaseCtInfoWindow : public Window, public IDisableBuildingSound {
 public:
     struct Services {
@@ -44,7 +43,7 @@ protected:
     virtual std::int64_t CountdownEnd() const = 0;
 
     void OnShow() override;
-    void OnFocus() override { UpdateLeaderboard(); }  // the player may have edited his profile
+    void OnFocus() override { UpdateLeaderboard(); }  // the player may have edited their profile
     void UpdateVisuals();
 
     const Services services;
@@ -71,7 +70,7 @@ private:
     CtInfoPage firstPage_ = CtInfoPage::BattlePass;
 };
 
-// On the main map, where "Go" leads to the event's own map.
+// The window on the main map, where "Go" leads to the event's own map.
 class CtInfoWindow : public BaseCtInfoWindow {
 public:
     CtInfoWindow(Node& view, const Services& given, const CtUiInvoker& invoker, RuntimeFeaturesComposer& features,
@@ -89,7 +88,7 @@ private:
     SceneManagerService& scenes_;
 };
 
-// On the event's own map.
+// The window on the event's own map.
 class CtInsideInfoWindow : public BaseCtInfoWindow {
 public:
     CtInsideInfoWindow(Node& view, const Services& given, const GlobalEventTimer& timer)

@@ -19,9 +19,9 @@ namespace {
 namespace Texts = Constants::Localization::CaptureTerritories;
 
 constexpr float pauseSeconds = 1, zoomSeconds = 1, flightSeconds = 1;
-constexpr float tourSize = 0.6f;  // a part of the camera's farthest one
+constexpr float tourSize = 0.6f;  // as a part of the camera's largest size
 
-// How far the second way is turned clockwise from the first, seen from above: from 0 up to 360 degrees.
+// The clockwise angle from the first direction to the second, seen from above: from 0 up to 360 degrees.
 float ClockwiseAngle(Vec2 from, Vec2 to) {
     const float angle = std::atan2(from.y * to.x - from.x * to.y, from.x * to.x + from.y * to.y) / degree;
     return angle < 0 ? angle + 360 : angle;
@@ -29,8 +29,8 @@ float ClockwiseAngle(Vec2 from, Vec2 to) {
 
 }  // namespace
 
-// While the tour lasts: only the map and the card of who is introduced show, the camera may go anywhere, and the player
-// watches.
+// As long as this exists, only the map and the card of the owner being introduced are visible, the camera may go
+// anywhere, and touches are ignored.
 class CtIntroductionAnimation::Stage {
 public:
     Stage(UiHierarchyProvider& interface, DragCamera& camera)
@@ -50,7 +50,7 @@ public:
         Introduce(nullptr);
     }
 
-    // In place of the one before.
+    // Replaces the previous card.
     void Introduce(Node* card) {
         if (auto* last = card_.Get()) last->Remove();
         card_ = card;

@@ -14,8 +14,8 @@ class Layouts;
 class Map;
 struct Building;
 
-// The first visit of a run begins with a tour: the whole map, then clockwise from city to city, where the player meets
-// his rivals, and at last his own. Meanwhile the interface rests and takes no touch.
+// The tour at the first visit of a run: it shows the whole map, then goes clockwise from city to city, introduces the
+// rivals there, and ends at the player's own city. During the tour, the interface is hidden and takes no touches.
 class CtIntroductionAnimation : public ICtIntroductionAnimation {
 public:
     struct Services {
@@ -33,7 +33,7 @@ public:
 
     Flow<> Play() override;
 
-    // Where the tour stops: the cities that are somebody's from the start. The player's is the last.
+    // Where the tour stops: the cities that have an owner from the start, the player's own last.
     std::vector<const Building*> EnumerateCitiesInClockwiseDirection() const;
 
 private:
@@ -44,7 +44,7 @@ private:
     };
     View WholeMap() const;
     Tween FlyTo(Vec2 start, Vec2 end);
-    Node* MakeCard(const Building& city);  // nullptr while nobody knows its owner
+    Node* MakeCard(const Building& city);  // nullptr if its owner is unknown
 
     const Services services_;
 };

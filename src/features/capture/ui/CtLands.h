@@ -7,8 +7,8 @@ namespace mapwright {
 
 class Buildings;
 
-// Whose a piece of land is shows without its colour too: each rival's bears his sign, and a bright line runs around the
-// player's. A hex that has just been taken glows in the colour of its new owner.
+// Shows who owns which land even without the colours: a rival's land bears the rival's sign, and a bright line runs
+// around the player's. A hex that has just been captured glows in the colour of its new owner.
 class CtLands : public IMapLayer {
 public:
     CtLands(Map& map, const Buildings& buildings, CtOwnerFaces& faces, Pictures& pictures);

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The event's coins and stars for the time away from its map.
+// Shows the event's coins and stars that were earned while the player was away from its map.
 class CtOfflineEarningWindow : public BaseOfflineEarningWindow {
 public:
     CtOfflineEarningWindow(Node& view, OfflineEarningServices& services, const OfflineIncomeInfoProvider& mainIncome)

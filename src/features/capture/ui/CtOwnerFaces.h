@@ -13,14 +13,15 @@ class LeaderboardSettings;
 class UserProfileService;
 struct MapColorSettings;
 
-// How the map shows one of those who hold land on it.
+// How the map shows an owner of land.
 struct OwnerFace {
     std::string name, avatar;
     Color color;
     int emblem = 0;  // its place in CtOwnerFaces::emblems
 };
 
-// Who holds land on the event's map. A bot is a contestant of the event's ranking, and has his name and his face.
+// The faces of those who own land on the event's map. A bot has the name and the face of a contestant in the event's
+// ranking.
 class CtOwnerFaces {
 public:
     // Signs that tell the lands apart without their colours. The first one is the player's.
@@ -33,7 +34,7 @@ public:
                  const UserProfileService& profile, const MapColorSettings& colors)
         : bots_(bots), event_(event), looks_(looks), profile_(profile), colors_(colors) {}
 
-    // It stays where it is while the scene lives. Nothing for nobody, and for an owner whom nobody knows.
+    // The pointer stays valid as long as the scene lives. nullptr for land without an owner, and for an unknown owner.
     const OwnerFace* Of(std::string_view owner);
 
 private:

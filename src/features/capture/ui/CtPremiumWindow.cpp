@@ -19,7 +19,7 @@ void CtPremiumWindow::SetData(Data data) {
     placement_ = CtConstants::AnalyticsPlacements::EventPlacement(data.placement);
 }
 
-// Purchases go on while another window lies over this one.
+// Purchases continue while another window covers this one.
 void CtPremiumWindow::OnShow() {
     const std::pair<std::string_view, std::string_view> lanes[] = {
         {"Premium", CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID},

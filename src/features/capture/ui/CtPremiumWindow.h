@@ -13,8 +13,8 @@ class OfferController;
 class OfferPurchaseService;
 class RewardService;
 
-// Sells the premium lane of the event's pass, alone or with some stages on top. What that brings is applied by the
-// pass. After a run it is the last chance, which nobody lets go by accident.
+// Sells the premium lane of the event's pass, alone or with some extra stages. The pass applies the purchase. After a
+// run, this is the last chance to buy it, so leaving has to be confirmed.
 class CtPremiumWindow : public Window {
 public:
     struct Services {
@@ -29,7 +29,7 @@ public:
     };
     struct Data {
         bool isLastChance = false;
-        std::string_view placement;  // from where it was opened
+        std::string_view placement;  // where it was opened from
     };
 
     CtPremiumWindow(Node& view, const Services& services) : Window(view), services_(services) {}
@@ -50,7 +50,7 @@ private:
     std::string placement_;
 };
 
-// Whether the player really wants to leave those rewards behind.
+// Asks whether the player really wants to leave the premium rewards behind.
 class CtPremiumLastChanceConfirmWindow : public Window {
 public:
     using Window::Window;
@@ -58,7 +58,7 @@ public:
 
 private:
     void OnFocus() override;
-    bool BackHandler() override { return true; }  // he stays
+    bool BackHandler() override { return true; }  // the same as "Stay"
 };
 
 }  // namespace mapwright

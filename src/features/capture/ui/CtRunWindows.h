@@ -10,7 +10,7 @@ public:
     using EventRuleWindow::EventRuleWindow;
 };
 
-// The run is over while the player is on the event's map. There is only one way on, back to the main map.
+// Opens if the run ends while the player is on the event's map. Its only button leads back to the main map.
 class CtFinishWindow : public Window {
 public:
     CtFinishWindow(Node& view, SceneManagerService& scenes) : Window(view), scenes_(scenes) {}

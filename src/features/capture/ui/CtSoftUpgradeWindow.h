@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// On the event's map: all upgrades, each with the stages that it has and what the next one adds. A purchase changes
-// the row where it stands.
+// The window with all upgrades on the event's map, each with its stages and what the next one adds. A purchase updates
+// its row in place.
 class CtSoftUpgradeWindow : public BaseSoftUpgradeWindow {
 public:
     using BaseSoftUpgradeWindow::BaseSoftUpgradeWindow;

@@ -17,7 +17,8 @@
 
 namespace mapwright {
 
-// Rewards of an earlier run may have to wait for other windows, also when this event isn't the one that greets.
+// Rewards of an earlier run may have to wait until other windows have closed. They are then shown even if it was
+// another event's turn to welcome the player.
 CtUiInvoker::CtUiInvoker(const Services& services)
     : EventUiInvoker(services.event, WelcomePriority::CaptureTerritories, services.common), services_(services) {
     scope.Add(navigator.WindowClose.Connect([this] {
@@ -40,7 +41,7 @@ std::int64_t CtUiInvoker::HudTime() const {
 
 bool CtUiInvoker::IsHudButtonShown() const { return EventUiInvoker::IsHudButtonShown() || IsNextRunAnnounced(); }
 
-// The calendar plans a run within a second. Until then there is nothing to count down to.
+// The calendar may take a second to plan the next run. Until then, there is nothing to count down to.
 bool CtUiInvoker::IsNextRunAnnounced() const {
     auto& event = services_.event;
     auto& calendar = services_.calendar;
@@ -60,7 +61,7 @@ bool CtUiInvoker::HasNews() const {
                services_.wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
 }
 
-// A lesson is led through the event's window first.
+// During a lesson, the button leads to the event's window even if rewards are waiting.
 void CtUiInvoker::OnHudButtonClicked() {
     if (HasUnclaimedRewards() && !services_.guides.IsAnyGuideStarted())
         EventUiInvoker::OnHudButtonClicked();
@@ -68,7 +69,8 @@ void CtUiInvoker::OnHudButtonClicked() {
         scope.Start(ShowMainWindow());
 }
 
-// The lesson begins with the button, which leads to the same window. Who has just come home isn't called back.
+// Before the lesson there is no welcome: the lesson starts with the button, which leads to the same window. Nor is
+// there one for a player who has joined the run or has just come back from the event's map.
 bool CtUiInvoker::MayWelcome() const {
     const bool hasJoined = services_.event.DataLayer()->run.hasClickedGoButton;
     return services_.guides.IsGuideComplete(CT_GUIDE) && !hasJoined &&

@@ -20,8 +20,8 @@
 namespace mapwright {
 namespace {
 
-// Every capture can be seen where it happens. The player hears what he wins from rivals, and what they take from him
-// wherever he looks; what they do among themselves only nearby. What happened while he was away is over.
+// Plays sounds for captures: hexes that the player wins from rivals or loses to them are heard from anywhere, other
+// captures by rivals only nearby. A lost hex also shows the rival who took it. Captures from an absence are ignored.
 void ShowCaptures(CtBuildingPointers& pointers, const CtBotService& bots, IAudioService& audio, AudioService& map,
                   Signals& signals, Scope& scope) {
     namespace Sounds = Constants::Sound::Buildings;
@@ -47,7 +47,7 @@ Flow<> Leave(SceneManagerService& scenes) {
 
 }  // namespace
 
-// What only the event's map shows, beside the interface of either map.
+// The interface that only the event's map has, in addition to what both maps have.
 void InstallCaptureUi(Container& scene) {
     scene.Bind<CtCurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CtOwnerFaces>();

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// What the player makes of his income on the event's map: its upgrades, and what it has earned without him.
+// The windows for the upgrades on the event's map, and for what it has earned while the player was away.
 void InstallCaptureUpgrades(Container& scene) {
     using enum ResourceKind;
     FEATURE(InstallSoftUpgradeViews)(scene);

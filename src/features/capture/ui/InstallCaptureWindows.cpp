@@ -17,7 +17,7 @@ namespace {
 
 enum class Home { EventOnMainMap, EventScene };
 
-// The event's container on the main map shows its windows to the scene.
+// On the main map, the event has its own container, which has to export its windows to the scene.
 template <class T>
 void BindEventWindow(Container& event, Home home, std::string id, WindowOptions options = {.bars = {}}) {
     options.lazy = true;

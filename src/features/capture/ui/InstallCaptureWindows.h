@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The event on the main map: its windows, for the container of the event, and its button.
+// For the main map: the event's windows, bound in the event's container, and its button.
 void InstallCaptureWindows(Container& event);
 void InstallCaptureButton(Container& scene);
 

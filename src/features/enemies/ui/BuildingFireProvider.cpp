@@ -10,7 +10,7 @@ constexpr PointerKind firePointer{.name = "FirePointer",
                                   .color = Color::FromHex(0xFFE1D6),
                                   .arrival = PointerArrival::OpenPopup};
 
-// Just before the building, which would hide it in the middle of its hex.
+// Just in front of the building, which would hide a fire in the middle of its hex.
 Vec3 FirePosition(Hex hex) { return At(hexLayout.HexToPixel(hex) - Vec2{0, 0.34f}, openRise); }
 
 }  // namespace
@@ -25,7 +25,7 @@ BuildingFireProvider::BuildingFireProvider(BuildingDestructionInfo& destruction,
     }));
 }
 
-// It shudders at each spear.
+// The building shudders at each spear.
 void BuildingFireProvider::ChangeSprite(const Building& building, WorldSprite& sprite) {
     constexpr float shudderSeconds = 0.3f;
     constexpr Color soot = Color::FromHex(0x6B5F5C);

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A horn tells of a raid wherever it is. Spears, shots and the nearest fire are heard from their places.
+// A horn announces each raid, wherever it is. Spears, shots and the nearest fire are heard from their places.
 class EnemiesSounds {
 public:
     EnemiesSounds(Raids& raids, VillageDefenderController& defenders, BuildingDestructionInfo& destruction,

@@ -12,10 +12,10 @@ using enum Figure::State;
 
 constexpr Vec2 bodySize{48, 60}, footSize{16, 10}, weaponSize{64, 16}, grip{0.375f, 0.5f};
 constexpr float hips = 5;
-constexpr float stature = 0.86f;  // of the whole figure, beside the buildings
+constexpr float stature = 0.86f;  // scales the whole figure, to suit the buildings
 constexpr Color skin = Color::FromHex(0xFFD2A6);
 
-// Steps keep pace with the ground.
+// The steps match the distance walked.
 FigurePose PoseOnFoot(const Figure& figure) {
     constexpr float radiansPerUnit = 10;
     if (figure.GetState() != Walking) return {};
@@ -26,7 +26,7 @@ FigurePose PoseOnFoot(const Figure& figure) {
             .lift = 5 * std::cos(phase)};
 }
 
-// How steep its line of sight looks on the screen.
+// How steep the figure's line of sight looks on the screen.
 float AimOf(const Figure& figure) {
     constexpr float foreshortening = 0.78f;
     return std::atan2(figure.Forward().z * foreshortening, std::abs(figure.Forward().x)) / degree;
@@ -34,7 +34,7 @@ float AimOf(const Figure& figure) {
 
 Vec2 MuzzleOf(const FigurePose& pose) { return pose.hand + Towards(pose.weaponTurn) * weaponSize.x * (1 - grip.x); }
 
-// He leans back slowly and throws at once. The spear is gone with that, and a new one grows when the throw is over.
+// The enemy leans back slowly and throws fast. Then the spear is gone, and a new one grows when the throw is over.
 FigurePose ThrowingPose(const Figure& enemy) {
     constexpr float swingSeconds = 0.12f, followSeconds = 0.4f, regrowSeconds = 0.3f;
     const float time = enemy.SecondsInAttack(), release = enemy.Settings().releaseSeconds;

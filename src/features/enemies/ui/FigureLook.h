@@ -4,11 +4,11 @@
 
 namespace mapwright {
 
-// How the parts of a figure that looks to the right stand. Lengths are points of the map's drawings, from between its
+// The pose of a figure that looks to the right. Lengths are points of the map's drawings, measured from between its
 // feet; angles are degrees, counterclockwise.
 struct FigurePose {
     float hop = 0, lean = 0;
-    float stride = 0;  // the near foot is so far ahead, the other one so far behind
+    float stride = 0;  // how far the near foot is ahead, and the other one behind
     float lift = 0;    // of the near foot; below 0, of the other one
     float topple = 0;  // of the whole figure
     float sunk = 0;    // into the ground, from 0 to 1
@@ -17,17 +17,17 @@ struct FigurePose {
     float flash = 0;  // at the muzzle
 };
 
-// Each follows from what the figure does and since when.
+// Each depends only on what the figure is doing, and for how long.
 FigurePose EnemyPoseOf(const Figure& enemy);
 FigurePose DefenderPoseOf(const Figure& defender);
 
-// The pictures that the figures of one side are put together from.
+// The pictures that make up the figures of one side.
 class FigureLook {
 public:
     using PoseOf = FigurePose (*)(const Figure&);
     FigureLook(const FigureSettings& settings, PoseOf poseOf, Pictures& pictures);
 
-    // Around the origin, where it stands.
+    // Draws the figure standing at the origin.
     void Draw(Painter& painter, const Figure& figure) const;
     void DrawWeapon(Painter& painter, Vec2 place, float turn, float scale = 1) const;
 

@@ -83,7 +83,7 @@ void RaidView::AddHealth(const MapFrame& frame, const MapEnemy& enemy) const {
                            });
 }
 
-// It flies in a flat arc, tip first.
+// The spear flies in a flat arc, tip first.
 void RaidView::AddSpear(const MapFrame& frame, const Spear& spear) const {
     constexpr float arc = 2.4f, ahead = 0.01f;
     auto placeAt = [&](float part) {
@@ -97,7 +97,7 @@ void RaidView::AddSpear(const MapFrame& frame, const Spear& spear) const {
     });
 }
 
-// It is seen once it has left the musket.
+// The bullet is visible once it has left the musket.
 void RaidView::AddBullet(const MapFrame& frame, const Bullet& bullet) const {
     const Vec3 place = Lerp(bullet.from, bullet.to, bullet.Progress());
     if ((place - bullet.from).Length() < musketLength) return;

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// Villages, enemies, defenders and what flies between them. A red ring lies around the building that a gang is after,
-// and over an enemy who has been hit stands what is left of him.
+// Draws villages, enemies, defenders, and the spears and bullets that fly between them. A red ring marks the building
+// that a gang attacks, and a bar over each enemy that was hit shows how much health it has left.
 class RaidView : public IMapLayer {
 public:
     struct Services {

@@ -8,7 +8,7 @@ class BuildingPopup;
 class HintPopupService;
 class PopupsController;
 
-// What a damaged building's popup shows in place of all else: its condition, and the button that repairs it.
+// The only content of a damaged building's popup: its condition, and the button that repairs it.
 class RepairBuildingPopup : public IPopupSection {
 public:
     RepairBuildingPopup(BuildingDestructionInfo& destruction, const BuildingPopup& popup, PopupsController& popups,

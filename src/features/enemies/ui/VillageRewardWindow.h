@@ -10,7 +10,7 @@ class FlyResourceController;
 class FreeScreen;
 class Navigator;
 
-// Shows what a village has given. It is the player's already; as he closes the window it flies to where it belongs.
+// Shows what a village has given. The player already has it; when they close the window, it flies to where it belongs.
 class VillageRewardWindow : public Window {
 public:
     VillageRewardWindow(Node& view, const MapEnemySettings& settings, FlyResourceController& flights, Anchors& anchors)

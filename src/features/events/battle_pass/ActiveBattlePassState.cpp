@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// A boost ends with its pass, and costs as much for what is left of it as for its usual three days.
+// A boost ends with its pass, and one that is cut short costs as much as the usual three days.
 constexpr std::int64_t leastTimeForBoost = 24 * 3600;
 
 RewardAccrueContext FlyingFrom(Vec2 point) {
@@ -28,7 +28,8 @@ ActiveBattlePassState::ActiveBattlePassState(BattlePassInfo& info, BattlePassAna
 void ActiveBattlePassState::Initialize(const IRuntimeEvent& period) {
     auto& data = Change();
     period_ = &period;
-    // Later only by a clock that was wrong when the boost was bought. Its length may have been tuned since.
+    // A boost can end after its pass only if the clock was wrong when it was bought. The end isn't recalculated from
+    // the duration, which may have been tuned since.
     data.boostEndTime = std::min(data.boostEndTime, time_.GetCurrentTimeStamp() + TimeLeft());
     if (const int today = time_.GetLocalWeekday(); std::exchange(data.lastDayOfWeekEnter, today) != today)
         ++data.totalActiveDays;
@@ -110,7 +111,7 @@ std::int64_t ActiveBattlePassState::BoostDuration() const {
     return std::min(info_.config.RewardConfig().boostDuration, TimeLeft());
 }
 
-// One that is tuned to be shorter is still whole.
+// A boost that is tuned to last less than a day only has to fit into the pass.
 bool ActiveBattlePassState::IsBoostWorthBuying() const {
     return TimeLeft() >= std::min(leastTimeForBoost, info_.config.RewardConfig().boostDuration);
 }
@@ -127,7 +128,7 @@ std::vector<RewardData> ActiveBattlePassState::ReadyChestRewards() const {
     return rewards;
 }
 
-// --- What he does
+// --- What the player does
 
 void ActiveBattlePassState::AddProgress(int amount) {
     if (!IsRunning()) return;

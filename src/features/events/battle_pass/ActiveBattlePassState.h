@@ -12,14 +12,14 @@ class IRuntimeEvent;
 class RewardService;
 class TimeService;
 
-// The pass that the record holds: where the player stands in it, and all that he can do in it. It can be asked at any
+// The pass in the record: how far the player has come in it, and everything they can do in it. It can be read at any
 // time, but changes only between `Initialize` and `OnFinished`. Each change is committed within its call.
 class ActiveBattlePassState {
 public:
     ActiveBattlePassState(BattlePassInfo& info, BattlePassAnalytics& analytics, RewardService& rewards,
                           SaveService& saves, const TimeService& time);
 
-    // The event's own; the calendar commits after them.
+    // Only the event calls these two; the calendar commits after them.
     void Initialize(const IRuntimeEvent& period);
     void OnFinished();
 
@@ -35,7 +35,7 @@ public:
     std::vector<PassCell> AvailableRewards() const { return info_.config.Table().Claimable(Standing()); }
     int ClaimableCount() const;  // with the chests
     std::int64_t BoostRemainingTime() const;
-    std::int64_t BoostDuration() const;  // of one that is bought now: none outlives its pass
+    std::int64_t BoostDuration() const;  // of a boost bought now: none outlives its pass
     bool IsBoostWorthBuying() const;
 
     void AddProgress(int amount);

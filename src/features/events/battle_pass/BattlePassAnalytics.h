@@ -8,7 +8,7 @@ class AnalyticsManager;
 
 class BattlePassAnalytics {
 public:
-    // The pass that an event tells of.
+    // The pass that a report is about.
     struct Pass {
         std::string name;
         int minutesSinceStart = 0;

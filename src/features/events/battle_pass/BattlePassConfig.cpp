@@ -30,7 +30,7 @@ void BattlePassRewardConfig::Fields(RecordFields& field) {
     field("stageRewards", stageRewards, MapForm::Object);
 }
 
-// Claims are saved by a reward's place.
+// Unusable rewards of a stage are cleared, not removed, since claims are saved by a reward's place.
 void BattlePassRewardConfig::Sift(const Sieve& sieve) {
     for (auto& [threshold, lanes] : stageRewards)
         for (auto& lane : lanes)

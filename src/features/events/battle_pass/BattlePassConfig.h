@@ -19,7 +19,7 @@ struct BattlePassCycledRewardConfig {
 };
 
 struct BattlePassRewardConfig {
-    // By the total progress that completes a stage, in the document's order: the rewards of each lane.
+    // For each stage the total progress that completes it and the rewards of each lane, in the document's order.
     std::vector<std::pair<int, std::vector<std::vector<RewardData>>>> stageRewards;
     BattlePassCycledRewardConfig cycledReward;
     std::int64_t boostDuration = 0;
@@ -42,7 +42,7 @@ struct BattlePassConfig {
 
 struct BattlePassStageInfo {
     int stageIndex = 0;
-    int stageProgress = 0;  // beyond what is needed once it is complete, below 0 until the stage before it is
+    int stageProgress = 0;  // more than needed once it is complete, below 0 until the previous stage is
     int stageNeededProgress = 0;
 
     bool IsCompleted() const { return stageProgress >= stageNeededProgress; }
@@ -61,7 +61,7 @@ struct CycledStageInfo {
     bool operator==(const CycledStageInfo&) const = default;
 };
 
-// The pass as it is tuned, read once for a scene. Where even the shipped document is of no use, it has no stages.
+// The pass as it is tuned, read once per scene.
 class BattlePassConfigProvider {
 public:
     BattlePassConfigProvider(const KwoWrapperGameConfig& config, const Files& files);

@@ -16,7 +16,7 @@ void BattlePassEvent::Initialize() {
     if (info_.repository.entries.empty()) throw std::runtime_error("its settings can't be read");
 }
 
-// When the calendar has lost the period of a pass, that pass goes on in the new one, with all that was won and bought.
+// If the calendar has lost a pass's period, the pass continues in the new one, with everything won and bought.
 void BattlePassEvent::Start() {
     if (IsPassLeftUnfinished())
         Resume();
@@ -43,7 +43,8 @@ void BattlePassEvent::StartNewPass() {
     Resume();
 }
 
-// A period whose pass is lost gets a new one. A pass that has paid out stays finished, whatever the calendar says.
+// If the record has no known pass, the period gets a new one. A pass that has paid out stays finished, whatever the
+// calendar says.
 void BattlePassEvent::Resume() {
     if (const auto& variant = info_.record->currentId; variant != BattlePassConstants::COIN_PASS) {
         info_.record.KeepAside(fmt::format("There is no pass \"{}\"", variant));
@@ -67,7 +68,8 @@ void BattlePassEvent::Finish() {
     Dispose();
 }
 
-// The next pass begins soon after the end. It goes on when its time comes, and what was bought for it holds for both.
+// The next pass may already have begun. It is then set aside until its time comes, and lanes bought for it count for
+// both passes.
 bool BattlePassEvent::TakeBackEnd(bool hasNextBegun) {
     auto& record = *info_.record;
     if (hasNextBegun) {

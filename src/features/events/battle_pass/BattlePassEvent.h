@@ -9,7 +9,7 @@ class IntervalTickService;
 class OfferController;
 class Signals;
 
-// The pass in the calendar. For each period it sets up the state and the coins, applies what is bought for it, and
+// The pass as a timed event. For each period it sets up the state and the coins, applies what is bought for it, and
 // watches the boost's end.
 class BattlePassEvent : public IRuntimeEvent {
 public:
@@ -24,7 +24,7 @@ public:
     bool TakeBackEnd(bool hasNextBegun) override;
     void Dispose() override;
 
-    // A new pass in place of the one that runs, for the rest of its period.
+    // Starts a new pass in place of the running one, for the rest of its period.
     void DebugForceStartBattlePass();
 
     Event<> StateChange;  // a pass has started or resumed

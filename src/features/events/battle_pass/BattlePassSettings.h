@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// How a variant of the pass looks and is called. Pictures are named by address.
+// The texts and pictures of a variant of the pass. Pictures are given by address.
 struct BattlePassSettings {
     std::string nameKey, descriptionKey, tipKey, infoKey;
     std::string icon, taskIcon, completedTaskIcon, boostMainIcon;
@@ -28,7 +28,7 @@ struct BattlePassSettingsRepository {
     std::vector<Entry> entries;
     std::string silverLaneIcon, silverLaneRibbonIcon, goldLaneIcon, goldLaneRibbonIcon;
 
-    // For a variant that isn't known, those of the first one.
+    // For an unknown variant, returns the settings of the first one.
     const BattlePassSettings& FindSettingsOrDefaultById(std::string_view id) const;
     void Fields(RecordFields& field);
 };

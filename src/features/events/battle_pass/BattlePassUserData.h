@@ -20,7 +20,7 @@ struct ActiveBattlePassData {
     std::optional<int> lastDayOfWeekEnter;
     int totalActiveDays = 0;
     PassClaims collectedRewards;  // saved as their ids
-    bool isFinished = false;      // what was left has gone to the forgotten rewards
+    bool isFinished = false;      // unclaimed rewards have moved to the forgotten ones
 
     void Fields(RecordFields& field);
 };
@@ -29,7 +29,7 @@ struct BattlePassStateData {
     static constexpr std::string_view ACTIVE = "Active";
 
     std::string stateId;
-    ActiveBattlePassData data;  // saved as the text of its own record
+    ActiveBattlePassData data;  // saved as a JSON text within the record
 
     void Fields(RecordFields& field);
 };
@@ -55,7 +55,7 @@ struct BattlePassUserData {
     BattlePassForgottenRewardsData forgottenRewardsData;
     AnalyticsData analyticsData;
     BattlePassStateData stateData;
-    std::optional<BattlePassStateData> otherPass;  // the one before, or begun too early by a wrong clock
+    std::optional<BattlePassStateData> otherPass;  // the previous one, or one that a wrong clock began too early
 
     void Fields(RecordFields& field);
 };

@@ -10,7 +10,7 @@ class BattlePassConfigProvider;
 class MapCoinsFeature;
 class RuntimeFeaturesComposer;
 
-// How the pass is advanced: by the coins that the player picks up on the map.
+// Advances the pass by the coins that the player picks up on the map.
 class CoinBattlePass {
 public:
     CoinBattlePass(ActiveBattlePassState& state, const BattlePassConfigProvider& config,

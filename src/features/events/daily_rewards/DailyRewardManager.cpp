@@ -18,7 +18,7 @@ void DailyRewardManager::OnMidnight() {
     OnDailyRewardResetAlarmClockComplete.Raise();
 }
 
-// After a journey to the west it can be yesterday again, which is no new day.
+// After travelling west it can be yesterday again, which doesn't count as a new day.
 void DailyRewardManager::CountDay() {
     const auto today = time_.GetLocalDay();
     if (data_.dayTime < today) ReachNextDay();
@@ -38,7 +38,7 @@ void DailyRewardManager::ReachNextDay() {
     if (data_.currentDay < std::ssize(Days())) ++data_.currentDay;
 }
 
-// While the document lacks the calendar that runs, another one takes its place.
+// If the document no longer has the running calendar, another one takes its place.
 const DailyRewards& DailyRewardManager::Calendar() const {
     auto& calendars = config_.dailyRewardsList;
     return calendars[static_cast<std::size_t>(data_.currentCycleIndex) % calendars.size()];

@@ -10,9 +10,9 @@ namespace mapwright {
 
 class TimeService;
 
-// The calendar of logins. Each local day on which the game runs reaches one day more, however long the player was away,
-// and a reached day waits until it is claimed. When all days are claimed, the next midnight or start of the game begins
-// the next calendar.
+// The calendar of logins. Each local day on which the game runs reaches the next day of the calendar, however long the
+// player was away, and a reached day waits until it is claimed. Once all days are claimed, the next midnight or start
+// of the game begins the next calendar.
 class DailyRewardManager {
 public:
     DailyRewardManager(const DailyRewardsConfig& config, DailyRewardsData& data, const TimeService& time,
@@ -23,7 +23,8 @@ public:
     void OnMidnight();
 
     int CurrentCycleIndex() const { return data_.currentCycleIndex; }
-    int CurrentDay() const { return std::min(data_.currentDay, static_cast<int>(Days().size())); }  // may be a new one
+    // At most the calendar's last day: the document may have a shorter one by now.
+    int CurrentDay() const { return std::min(data_.currentDay, static_cast<int>(Days().size())); }
     int CycledDayIndex() const { return data_.cycledDayIndex; }
     const std::vector<DailyReward>& Days() const { return Calendar().dailyRewards; }
     const DailyReward* TopReward() const;  // nullptr if the calendar has none
@@ -35,7 +36,7 @@ public:
     int ReadyToCollectRewardsCount() const;
     bool CanClaimReward() const { return ReadyToCollectRewardsCount() > 0; }
 
-    // All of them or none.
+    // Claims all of these days or none.
     Refusal TryClaimReward(std::span<const DailyReward> days, Vec2 flyFrom);
 
     Event<> OnDailyRewardResetAlarmClockComplete;  // the day was counted

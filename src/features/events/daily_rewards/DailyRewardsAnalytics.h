@@ -6,17 +6,17 @@ namespace mapwright {
 
 class AnalyticsManager;
 
-// Reports what the feature offers and what the player takes. Its counters lie in the feature's record.
+// Reports what the feature offers and what the player takes. Its counters are saved in the feature's record.
 class DailyRewardsAnalytics {
 public:
     DailyRewardsAnalytics(AnalyticsManager& analytics, Signals& signals, DailyRewardsAnalyticData& data)
         : analytics_(analytics), signals_(signals), data_(data) {}
 
-    // Before they start, so that their first packs and day are reported.
+    // Call this before the quests and the calendar start, so that their first packs and day are reported.
     void Initialize(QuestsManager& daily, QuestsManager& weekly, DailyRewardManager& calendar);
 
 private:
-    // What is told apart by the kind of quests.
+    // What differs between daily and weekly quests.
     struct Pack {
         const QuestsManager& quests;
         std::string_view kind, namePrefix;

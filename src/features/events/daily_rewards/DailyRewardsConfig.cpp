@@ -8,7 +8,7 @@ namespace {
 
 bool IsIndexOf(std::int32_t index, const auto& list) { return index >= 0 && index < std::ssize(list); }
 
-// Days are looked up by their place.
+// Days are looked up by their place, so they have to be numbered from 1 without a gap.
 bool IsCalendar(const DailyRewards& calendar) {
     std::int32_t day = 0;
     return !calendar.dailyRewards.empty() && std::ranges::all_of(calendar.dailyRewards, [&](const DailyReward& entry) {
@@ -62,7 +62,7 @@ void DailyRewardsConfig::Fields(RecordFields& field) {
     field("cycleStartIndex", cycleStartIndex);
 }
 
-// Every day of a calendar needs its reward, so one that can't be granted takes the calendar with it.
+// Every day of a calendar needs its reward, so a reward that can't be granted rules out its whole calendar.
 void DailyRewardsConfigProvider::Sift(const Sieve& sieve) {
     if (!isFeatureActive) return;
     dailyQuestsConfig.Sift(sieve);

@@ -13,7 +13,7 @@ struct KwoWrapperGameConfig;
 struct QuestsConfig {
     std::vector<std::pair<int, std::vector<RewardData>>> milestones;  // by points, in the document's order
     std::vector<std::vector<GoalInfo>> questInfos;                    // the packs
-    std::int32_t cycleStartIndex = 0;                                 // after the last pack they go on with this one
+    std::int32_t cycleStartIndex = 0;                                 // the pack that follows the last one
 
     int LastMilestone() const;  // 0 if there is none
     void Sift(const Sieve& sieve);
@@ -59,11 +59,11 @@ struct DailyRewardsConfigProvider {
 
     static DailyRewardsConfigProvider Load(const KwoWrapperGameConfig& config, const Files& files);
     void Sift(const Sieve& sieve);
-    bool IsUsable() const;  // one that is switched off may hold anything
+    bool IsUsable() const;  // always, if the feature is switched off
     void Fields(RecordFields& field);
 };
 
-// What follows an entry of a list that is played to its end and then goes on from `cycleStart`.
+// The index that follows `index` in a list that repeats from `cycleStart` once it has been played to its end.
 constexpr int NextInCycle(int index, std::ptrdiff_t count, int cycleStart) {
     return index + 1 < count ? index + 1 : cycleStart;
 }

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// How much the player can take at this moment: the numbers on the feature's button and on the tabs of its window.
+// Counts what the player can claim at the moment: the numbers on the feature's button and on the tabs of its window.
 class DailyRewardsNotificationManager {
 public:
     DailyRewardsNotificationManager(const QuestsManager& daily, const QuestsManager& weekly,

@@ -10,7 +10,7 @@ struct QuestPack : GoalChainRecord {
     std::vector<std::int32_t> claimedMilestones;  // their points
     std::int32_t currentCycleIndex = -1;          // the pack; a new player's first restart leads to the first one
     std::int64_t dayTime = 0;                     // the local day on which it began
-    std::int64_t beganAt = 0;                     // and the moment, which no time zone changes, in Unix seconds
+    std::int64_t beganAt = 0;                     // when it began in Unix seconds, which no time zone changes
 
     void Fields(auto& field) {
         field("activeQuests", activeGoals);
@@ -47,7 +47,7 @@ using WeeklyQuestsData = QuestPackData;
 // The calendar of logins.
 struct DailyRewardsData {
     std::vector<std::int32_t> claimedIds;  // days, in the order of their claims
-    std::int32_t currentDay = 0;           // so many days of this calendar are reached
+    std::int32_t currentDay = 0;           // how many days of this calendar are reached
     std::int32_t cycledDayIndex = 0;       // days claimed in earlier calendars
     std::int32_t currentCycleIndex = 0;    // the calendar
     std::int64_t dayTime = 0;              // the last local day that was counted

@@ -38,7 +38,7 @@ Flow<> ShowWaitingGift(const DailyRewardsFeature& daily, Navigator& navigator, F
         co_await OpenWindow(navigator, DailyRewardsOpening::AtCalendar);
 }
 
-// Whoever comes back finds his gift after the earnings of his absence.
+// Shows returning players the gift that waits for them, after the earnings of their absence.
 void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFeature& daily,
                               OfflineIncomeService& income, Navigator& navigator, FreeScreen& screen,
                               const GuideStatus& guides, RuntimeVariables& runtime, Scope& scope) {

@@ -43,7 +43,7 @@ void QuestsManager::Initialize() {
         quests_.Load(CurrentPack());
 }
 
-// The pack of the new day may have begun before: by a clock that was ahead, or where that day came earlier.
+// The new day's pack may have begun before, with a clock that was ahead or in a time zone where that day came earlier.
 void QuestsManager::OnMidnight() {
     if (!IsOver(data_)) return;
     quests_.SaveGoals();
@@ -53,8 +53,9 @@ void QuestsManager::OnMidnight() {
     QuestsTakenBack.Raise();
 }
 
-// A pack is over after its days, and one for a day also while that day lies ahead. One for a week isn't: if the clock
-// is back for one start, the next week's would begin, and might still run when the clock is right again.
+// A pack is over after its days, or if its first day is further ahead than a change of time zone explains. A daily pack
+// is also over if it is ahead at all. A weekly one isn't: if the clock were slightly behind for a single start, the
+// next week's pack would begin, and might still be running when the clock is right again.
 bool QuestsManager::IsOver(const QuestPack& pack) const {
     const auto days = static_cast<std::int64_t>(period_);
     const auto today = services_.time.GetLocalDay();
@@ -62,8 +63,8 @@ bool QuestsManager::IsOver(const QuestPack& pack) const {
            (!IsWeekly() && IsAhead(pack));
 }
 
-// It began on a day that is still to come, so the clock was wrong then or is now. A journey to the west can lead back
-// to yesterday too, but to no earlier moment.
+// Whether the pack began on a day that is still to come, so that the clock was wrong then or is now. Travelling west
+// can also lead back to yesterday, but never to an earlier moment.
 bool QuestsManager::IsAhead(const QuestPack& pack) const {
     return pack.dayTime > services_.time.GetLocalDay() && pack.beganAt > services_.time.GetCurrentTimeStamp();
 }
@@ -71,7 +72,7 @@ bool QuestsManager::IsAhead(const QuestPack& pack) const {
 void QuestsManager::BeginPeriod() {
     const auto today = services_.time.GetLocalDay();
     auto packsBefore = data_.packsBefore;
-    // What a clock that was ahead had begun would come back in the midst of this pack.
+    // A pack that was begun with a clock ahead would otherwise come back in the middle of this one.
     std::erase_if(packsBefore, [&](auto& pack) {
         return pack.dayTime > today && pack.dayTime < today + static_cast<std::int64_t>(period_);
     });
@@ -83,8 +84,8 @@ void QuestsManager::BeginPeriod() {
     data_.packsBefore = std::move(packsBefore);
 }
 
-// A wrong clock may have ended the right pack. Of those that can be today's, the one with the most points is taken, of
-// equals the newest, but one that lies ahead gives way to any other.
+// A wrong clock may have ended the right pack. Of the packs that can be today's, this takes the one with the most
+// points, and the newest among equals. A pack whose day is still to come gives way to any other.
 void QuestsManager::TakeBackPack() {
     for (auto& before : std::views::reverse(data_.packsBefore)) {
         const auto points = Points().Count();
@@ -110,8 +111,8 @@ void QuestsManager::RestartQuests() {
     QuestsRestarted.Raise();
 }
 
-// Quests that have begun go on with the numbers of the document. While that lacks their pack, another one takes its
-// place.
+// Saved quests continue with the document's own numbers, without the price increment. If the document no longer has
+// their pack, another one takes its place.
 std::vector<GoalInfo> QuestsManager::CurrentPack() const {
     auto pack = config_.questInfos[static_cast<std::size_t>(data_.currentCycleIndex) % config_.questInfos.size()];
     auto& increments = services_.increments;

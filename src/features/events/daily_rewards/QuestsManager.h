@@ -13,7 +13,7 @@ class TimeService;
 
 enum class QuestPeriod { Day = 1, Week = 7 };  // in days
 
-// A chest for points is being opened; its rewards follow.
+// Raised when a chest for points is claimed, just before its rewards are granted.
 struct QuestMilestoneClaimedSignal {
     int milestone;  // its points
     std::vector<RewardData> rewards;
@@ -21,8 +21,8 @@ struct QuestMilestoneClaimedSignal {
     bool isWeekly;
 };
 
-// Quests are goals that all run at once. Each pays points, which open the chests of the pack and stay until the next
-// pack begins: at the first midnight, or the first start of the game, of a new day or week.
+// Runs the daily or the weekly quests: goals that all run at once. Each pays points, which open the chests of the pack
+// and stay until the next pack begins: at the first midnight, or the first start of the game, of a new day or week.
 class QuestsManager {
 public:
     struct Services {
@@ -58,8 +58,8 @@ public:
     Refusal TryCollectMilestone(int milestone, Vec2 flyFrom);
 
     Event<> QuestsRestarted;
-    Event<> QuestsTakenBack;          // at midnight, in place of new ones
-    Event<GoalItem&> QuestCompleted;  // once in its life; those that begin complete are for who hears of the restart
+    Event<> QuestsTakenBack;          // at midnight, an earlier pack continues instead of a new one
+    Event<GoalItem&> QuestCompleted;  // once per quest; for quests that begin complete, use `QuestsRestarted`
 
 private:
     GoalChainPolicy Policy(std::function<void(std::string_view)> keepAside) const;

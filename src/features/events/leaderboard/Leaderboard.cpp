@@ -51,7 +51,7 @@ std::string Leaderboard::GetUniqueId() const {
     }
 }
 
-// A damaged record may have lost him.
+// Returns the player's entry, and adds it again if a damaged record has lost it.
 LeaderboardMember& Leaderboard::Player() {
     auto& members = data_.members;
     if (const auto found = std::ranges::find(members, LeaderBoardMemberData::PLAYER_ID, &LeaderboardMember::id);
@@ -113,7 +113,7 @@ void Leaderboard::AddCollectedCoinsToEnemies(Amount gpm) {
     }
 }
 
-// Ten times each member is drawn from all of them; once is enough.
+// Each pass draws ten times from all members. `chance` is that of being drawn at least once.
 void Leaderboard::UpdateRandomEnemyCoins(int passes) {
     const auto missed = 1 - 1 / static_cast<float>(data_.members.size());
     const float chance = 1 - std::pow(missed, static_cast<float>(drawsInPass));

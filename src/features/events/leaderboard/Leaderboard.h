@@ -6,16 +6,16 @@ namespace mapwright {
 
 class LeaderboardSettings;
 
-// The player among contestants who don't really play: they earn a part of his own income, finish levels day by day, and
-// show what they have in random portions, so that the table always moves a little.
+// Ranks the player among contestants who don't really play: they earn a part of the player's own income, finish levels
+// day by day, and reveal what they have in random portions, so that the table always moves a little.
 //
-// The members lie in the owner's record. Ranks are those of the last `SortMembersCache`, with which all that changes
-// points here ends; of equals the one who was created first leads.
+// The members are kept in the owner's record. Ranks are those of the last `SortMembersCache`, which everything here
+// that changes points calls at its end; among equals, the member who was created first leads.
 class Leaderboard {
 public:
     Leaderboard(LeaderBoardMemberData& data, LeaderboardSettings& settings) : data_(data), settings_(settings) {}
 
-    // How it is tuned from now on. Members stay.
+    // Sets how the leaderboard is tuned from now on. Members stay.
     void Construct(LeaderboardConfig config);
     void Reset();  // all contestants are new, and nobody has points
     const LeaderboardConfig& Config() const { return config_; }
@@ -32,7 +32,7 @@ public:
     // --- The player
 
     void AddPlayerCoins(Amount coins);
-    void AddPlayerCompleteLevels();  // they count in his points from the next `SettlePlayerLevels`
+    void AddPlayerCompleteLevels();  // they count in the player's points from the next `SettlePlayerLevels`
     void SettlePlayerLevels();
     void SetDebugCollectedCoins(Amount coins);
 
@@ -43,9 +43,9 @@ public:
     float EffectiveCoefficient(const LeaderboardMember& member) const;
 
     void AddCollectedCoinsToEnemies(Amount gpm);  // into their reserves
-    void UpdateRandomEnemyCoins(int passes);      // each pass lets about ten of them show a part of that
+    void UpdateRandomEnemyCoins(int passes);      // each pass makes about ten of them reveal a part of that
     void UpdateEnemyCompletedLevel(float milestoneProgress);
-    void CompleteMilestone();  // the day's levels are done, and all reserves show
+    void CompleteMilestone();  // the day's levels are finished, and all reserves are revealed
     void SettleAll();          // the same for good, after the last day
 
 private:

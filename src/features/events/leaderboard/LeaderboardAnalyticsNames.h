@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// With the number of the leaderboard, and of its day.
+// `{0}` stands for the number of the leaderboard, or of its day.
 namespace Constants::Analytics::Leaderboard {
 inline constexpr std::string_view EVENT_NAME = "leaderboard_{0}";
 inline constexpr std::string_view MILESTONE_NAME = "day_{0}";

@@ -8,12 +8,12 @@ namespace mapwright {
 
 class Sieve;
 
-// From where the contestants of one difficulty draw what makes them differ.
+// The ranges from which the contestants of one difficulty get their random values.
 struct LeaderboardEnemyConfig {
     float minCompleteLevel = 0, maxCompleteLevel = 0;  // levels a day
-    float startPointsMin = 0, startPointsMax = 0;      // what they hold in reserve when they are new
+    float startPointsMin = 0, startPointsMax = 0;      // the reserve of a new contestant
     float minPersonalCoefficient = 0, maxPersonalCoefficient = 0;
-    float minimalCoefficientValue = 0;  // however much the player is helped
+    float minimalCoefficientValue = 0;  // the lower limit, however much the player is helped
 
     void Fields(RecordFields& field);
 };
@@ -26,7 +26,7 @@ struct LeaderboardConfig {
 
     std::int64_t enemyPointUpdateFrequency = 0;
     std::int64_t enemyLevelUpdateFrequency = 0;
-    Amount spareEnemyGpm = 0;  // the income that counts after an absence of `timeSpareEnemyGpm`
+    Amount spareEnemyGpm = 0;  // the income assumed after an absence of at least `timeSpareEnemyGpm`
     std::int64_t timeSpareEnemyGpm = 0;
     std::vector<std::pair<std::string, int>> enemyGroup;  // how many contestants of each difficulty, in this order
     std::map<std::string, LeaderboardEnemyConfig, std::less<>> enemyConfig;
@@ -41,12 +41,12 @@ struct LeaderboardConfig {
 
 // The document `leaderboardJson`, and the leaderboard that it gives for each period.
 struct LeaderboardConfigSettings {
-    int cycleStartNumber = 1;  // after the last entry it goes on with this one, from 1
+    int cycleStartNumber = 1;  // the entry that follows the last one, counted from 1
     std::vector<LeaderboardConfig> settings;
 
-    // The nearest entry there is. The document must be usable.
+    // Returns the entry at this index, or the nearest there is. The document must be usable.
     const LeaderboardConfig& Parse(int settingIndex) const;
-    // What follows the entry before this index.
+    // The index itself, or the one to continue with if the index lies beyond the last entry.
     int CycleSettingIndex(int settingIndex) const;
     void Sift(const Sieve& sieve);
     bool IsUsable() const;

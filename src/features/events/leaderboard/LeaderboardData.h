@@ -19,9 +19,9 @@ struct LeaderBoardRewardData {
     void Fields(RecordFields& field);
 };
 
-// Where the player stands among the leaderboards, and what he did in the present one.
+// Which leaderboard the player is in, and what they have done in it.
 struct LeaderboardData {
-    int leaderBoardId = 0;  // they are counted from 1
+    int leaderBoardId = 0;  // counted from 1
     int settingId = -1;     // the entry of the document
     std::optional<LeaderBoardRewardData> rewardData;
     bool hasClickedGoButton = false;
@@ -31,7 +31,7 @@ struct LeaderboardData {
     std::int64_t totalActiveTime = 0;
     int currentDay = 0;
     int iapCount = 0, adsCount = 0;
-    bool isPaid = false;  // already, since a wrong clock had ended it
+    bool isPaid = false;  // its reward was paid when a wrong clock had ended it early
 
     bool IsRewardAvailable() const { return rewardData.has_value(); }
     void ClearDailyData();
@@ -45,10 +45,10 @@ struct LeaderboardMember {
     int avatarId = 0;
     Amount collectedCoins = 0;
     Amount collectedCoinsCache = 0;  // earned, but not yet counted
-    float completedLevels = 1;       // a contestant's are whole at the end of each day only
+    float completedLevels = 1;       // a contestant's change only at the end of each day
     float nextCompletedLevelTarget = 0;
     float personalCoefficient = 0;   // the part of the player's income that a contestant earns
-    int runtimeCompletedLevels = 0;  // as they are shown and count; not saved
+    int runtimeCompletedLevels = 0;  // as shown and counted; not saved
 
     int CountedLevels() const { return std::max(runtimeCompletedLevels, 1); }
     Amount Points() const { return MultiplySaturated(collectedCoins, CountedLevels()); }
@@ -59,7 +59,7 @@ struct LeaderboardMember {
     void Fields(RecordFields& field);
 };
 
-// Everybody in a leaderboard, the player last, and when something happens to them next, in Unix seconds.
+// Everyone in a leaderboard, the player last, and the times of their next updates, in Unix seconds.
 struct LeaderboardStandings {
     std::vector<LeaderboardMember> members;
     std::int64_t nextPointUpdateTime = 0;

@@ -36,7 +36,7 @@ void LeaderboardEvent::ConstructLeaderboard() {
     if (board_.HasMembers()) board_.SettlePlayerLevels();
 }
 
-// The contestants are still those of the entry before: the next scene goes on with the new one.
+// The new contestants still come from the previous entry: only the next scene uses the new one.
 void LeaderboardEvent::Start() {
     ConstructLeaderboard();
     board_.Reset();
@@ -55,7 +55,7 @@ void LeaderboardEvent::WriteNextActivePhaseData() {
     if (rules_.analytics) rules_.analytics->TrackEventIsAvailable(data.leaderBoardId, data.settingId);
 }
 
-// A period whose members are lost gets new ones.
+// If the members are lost, the period starts again with new ones.
 void LeaderboardEvent::Resume() {
     if (!board_.HasMembers()) return Start();
     KeepScheduleWithinPeriod();
@@ -65,7 +65,7 @@ void LeaderboardEvent::Resume() {
     TimerUpdate.Raise();
 }
 
-// The calendar has moved the period, or the record is damaged and could ask for thousands of years.
+// The calendar may have moved the period, or a damaged record may ask to catch up on thousands of years.
 void LeaderboardEvent::KeepScheduleWithinPeriod() {
     auto& schedule = rules_.memberData;
     const auto lastEnd = std::max(EndTime, StartTime) + secondsPerDay;
@@ -100,7 +100,7 @@ void LeaderboardEvent::FollowPlayer() {
     }));
 }
 
-// A result that still waits is paid before the new one takes its place.
+// If an older result is still unclaimed, it is paid now, since the new one takes its place.
 void LeaderboardEvent::Finish() {
     CatchUp();
     auto& data = rules_.data;

@@ -17,25 +17,25 @@ class TimeService;
 class WalletService;
 struct DeviceEvents;
 
-// What one leaderboard has of its own. The records lie where their owner saves them, for as long as the event lives.
+// What differs between leaderboards. Their owner saves the records, and keeps them for as long as the event lives.
 struct LeaderboardRules {
-    ResourceId coin;  // what the player earns of this is his score
+    ResourceId coin;  // what the player earns of this is their score
     std::function<LeaderboardConfigSettings()> settings;
     LeaderboardData& data;
     LeaderBoardMemberData& memberData;
-    const IGpmService& income;  // on which that of the contestants depends
+    const IGpmService& income;  // the contestants earn a part of it
     const OfflineInfoService& absence;
     Event<>& LevelFinished;
     std::string rewardPlacement;
-    LeaderboardAnalytics* analytics = nullptr;  // nothing is told without them
+    LeaderboardAnalytics* analytics = nullptr;  // if null, nothing is reported
 };
 
-// A timed ranking of the player among contestants. The calendar runs the one of the main map; a scene with a
-// leaderboard of its own makes it from its `LeaderboardRules`, and calls it as the calendar would.
+// A timed ranking of the player among contestants. The calendar runs the main map's leaderboard; a scene with one of
+// its own creates it from its `LeaderboardRules`, and calls it as the calendar would.
 class LeaderboardEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "Leaderboard";
-    static inline bool IsDebugEnabled = false;  // the rows tell more
+    static inline bool IsDebugEnabled = false;  // the rows show more
 
     struct Services {
         const TimeService& time;
@@ -68,12 +68,12 @@ public:
     // --- What the player does
 
     void ClickGo();
-    // For the place that waits to be paid, as places are paid now.
+    // The reward of the unclaimed result, as the current settings pay it.
     bool HasUnclaimedReward() const { return isAvailable_ && Data().IsRewardAvailable(); }
     std::vector<RewardData> UnclaimedReward() const;
-    // He gets it, and the record loses it, in one commit. Currencies fly from the point.
+    // Grants the reward and removes it from the record in one commit. Currencies fly from the point.
     void ClaimReward(Vec2 from);
-    // Whether the members are still those of the result that waits. Then the table may show how it ended.
+    // Whether the members are still those of the unclaimed result, so that the table can show how it ended.
     bool AreFinalStandingsKnown() const;
     void ShowFinalStandings();
 
@@ -82,7 +82,7 @@ public:
     // --- For testers
 
     void SetDebugCollectedCoins(Amount coins);
-    // As if the next period had begun then: new contestants, of its entry.
+    // Starts the next leaderboard, with new contestants, as if its period had begun at `startTime`.
     void DebugStartNext(std::int64_t startTime);
 
 private:

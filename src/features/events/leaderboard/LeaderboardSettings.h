@@ -6,15 +6,16 @@
 
 namespace mapwright {
 
-// The faces of the leaderboards, `assets/Settings/Leaderboard.json`. An avatar goes by its place in the list.
+// The names and avatars of the leaderboards, `assets/Settings/Leaderboard.json`. An avatar's id is its place in the
+// list.
 class LeaderboardSettings {
 public:
     const std::vector<std::string>& AllAvatars() const { return avatars_; }
     const std::string& GetAvatar(int index) const;  // the nearest there is
 
-    int DefaultPlayerAvatarIndex() const { return defaultPlayerAvatarIndex_; }  // until he picks another
+    int DefaultPlayerAvatarIndex() const { return defaultPlayerAvatarIndex_; }  // until the player picks another
 
-    // None comes again before all have been out. Any name fits any face.
+    // No name or avatar repeats until all have been used. Any name fits any avatar.
     const std::string& GetRandomName();
     int GetRandomUniqueAvatarId();
 

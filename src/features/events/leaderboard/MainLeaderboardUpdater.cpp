@@ -34,7 +34,8 @@ void MainLeaderboardUpdater::NoteLongAbsence(std::int64_t now) {
     if (now - memberData_.nextPointUpdateTime >= longAbsence) memberData_.beforeAbsence = memberData_;
 }
 
-// After a clock that was ahead, the contestants are where they were before. The player keeps what he has won since.
+// If the clock was ahead, puts the contestants back to where they were before. The player keeps what they have won
+// since.
 void MainLeaderboardUpdater::TakeBackFalseAbsence(std::int64_t now) {
     auto& before = memberData_.beforeAbsence;
     if (!before || now >= memberData_.nextPointUpdateTime || now < before->nextPointUpdateTime) return;
@@ -46,7 +47,7 @@ void MainLeaderboardUpdater::TakeBackFalseAbsence(std::int64_t now) {
     leaderboard_.SortMembersCache();
 }
 
-// In single precision the time of day moves on in steps of two minutes.
+// In single precision, Unix time advances in steps of two minutes.
 void MainLeaderboardUpdater::UpdateEnemyLevels(std::int64_t now) {
     const auto end = static_cast<float>(memberData_.nextMilestoneEndTime);
     const auto begin = static_cast<float>(memberData_.nextMilestoneEndTime - secondsPerDay);
@@ -58,7 +59,7 @@ void MainLeaderboardUpdater::TryUpdateEnemyPoints(std::int64_t now, Amount gpm) 
     if (frequency == 0) return;
     auto& next = memberData_.nextPointUpdateTime;
     const auto intervals = (now - next) / frequency;
-    if (intervals < 0) next = now;  // the clock was set back: that earns nothing, but they go on
+    if (intervals < 0) next = now;  // the clock was set back: earn nothing, and continue from here
     if (intervals <= 0) return;
     leaderboard_.AddCollectedCoinsToEnemies(MultiplySaturated(intervals, gpm));
     leaderboard_.UpdateRandomEnemyCoins(static_cast<int>(std::max<std::int64_t>(intervals / intervalsInRevealPass, 1)));

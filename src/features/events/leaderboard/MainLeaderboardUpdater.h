@@ -22,7 +22,7 @@ public:
 
     void OnActivePhaseIntervalPassed(std::int64_t now);  // a second of play
     void UpdateEnemyLevels(std::int64_t now);
-    void UpdateOffline(std::int64_t now);  // all that was missed, at once
+    void UpdateOffline(std::int64_t now);  // catches up on everything that was missed
 
 private:
     void NoteLongAbsence(std::int64_t now);

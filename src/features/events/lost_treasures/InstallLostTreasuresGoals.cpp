@@ -25,8 +25,9 @@ void AddGoalCommands(LostTreasuresGoalsService& goals, Commands& commands, Scope
 
 }  // namespace
 
-// The parts of the event that have a day of their own, and the chests for its pickaxes. The clock begins last: all that
-// listens to it may have missed a midnight.
+// The parts of the event that start afresh each day, and the chests for its pickaxes. The clock
+// (`LostTreasuresResetService`) comes last: it may report a missed midnight as it begins, and its listeners have to be
+// ready by then.
 void InstallLostTreasuresGoals(Container& scene) {
     scene.Bind<LostTreasuresGoalsService>().As<ILostTreasuresPart>();
     scene.Bind<LostTreasuresMilestoneService>().As<ILostTreasuresPart>();

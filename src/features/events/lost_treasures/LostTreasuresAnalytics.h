@@ -9,8 +9,8 @@ class LostTreasuresInfo;
 class TimeService;
 struct LostTreasuresMilestone;
 
-// Reports the event, and counts for its reports what happened since the last one and in the whole event. Of pickaxes it
-// hears by itself.
+// Reports the event, and counts for these reports what has happened since the last one and in the whole event. It
+// learns of pickaxes through `ILostTreasuresAnalytics`.
 class LostTreasuresAnalytics : public ILostTreasuresAnalytics {
 public:
     LostTreasuresAnalytics(LostTreasuresInfo& info, AnalyticsManager& analytics, const TimeService& time)
@@ -21,20 +21,20 @@ public:
     void TrackEventAvailable();
     void TrackScreenOpen(std::string_view screenName);
     void TrackEventStarted();
-    // The player has chosen a top reward: how he got there.
+    // The player has chosen a top reward; `how` says what led to that.
     void TrackEventMilestone(std::string_view how);
     void TrackMilestoneCollected(const LostTreasuresMilestone& milestone);
     void TrackEventResult();
 
     void OnStoneOpened();
     void OnGoalFinished();        // its last stage was claimed
-    void OnMilestoneCollected();  // before its chest is granted, whose pickaxes belong to what is told of it
+    void OnMilestoneCollected();  // before its chest is granted; the report comes after, as it includes the pickaxes
 
     void TrackCurrencyIncome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
 
 private:
-    int DaysSinceStart() const;  // the first day is 1, and 0 is between two events
+    int DaysSinceStart() const;  // from 1; 0 if the event hasn't run in this scene
     int Stage() const;
     Json Parameters() const;
     void ReportCurrency(std::string_view name, Amount amount, Amount before, std::string_view place);

@@ -14,7 +14,7 @@ constexpr Amount largestMultiplier = 100;
 using Constants::UserResource::LostTreasures::IsMultiplier;
 using Constants::UserResource::LostTreasures::MULTIPLIER;
 
-// A stone as the document has it: a kind, and a list whose first object tells the rest.
+// A stone as the document describes it: a kind, and a list whose first object holds the rest.
 struct ExcavationRewardInfo {
     static constexpr std::string_view SINGLE_REWARD = "SingleReward", MULTIPLIER_REWARD = "MultiplierReward",
                                       TOP_REWARD = "TopReward";
@@ -69,7 +69,7 @@ int ExcavationStage::TopRewardIndex() const {
 }
 
 void ExcavationStage::Fields(RecordFields& field) {
-    int stageIndex = 0;  // for the eyes of those who tune it
+    int stageIndex = 0;  // only for people who edit the document
     std::vector<ExcavationRewardInfo> rewardsInfo;
     field("stageIndex", stageIndex);
     field("rewardsInfo", rewardsInfo);
@@ -115,7 +115,7 @@ void LostTreasuresExcavationPrices::Fields(RecordFields& field) {
 }
 
 void LostTreasuresMilestoneConfig::Sift(const Sieve& sieve) {
-    for (auto& milestone : milestones)  // claims are saved by the milestone's place, so it stays
+    for (auto& milestone : milestones)  // all stay, as claims are saved by a milestone's place
         sieve.Keep("milestones", milestone.chest.loot,
                    [](auto& item) { return IsBelievableReward({item.id, item.amount}); });
 }

@@ -9,8 +9,8 @@ class Files;
 class Sieve;
 struct KwoWrapperGameConfig;
 
-// What each stone of a stage pays, in the order in which they are opened, whichever the player taps. Nothing stands for
-// the top reward, which he has chosen before.
+// What the stones of a stage pay, in the order in which they are opened, whichever stone the player taps. An empty
+// entry stands for the top reward, which the player has chosen before.
 struct ExcavationStage {
     static constexpr int mostStones = 10;  // the places on the board
 
@@ -38,8 +38,8 @@ struct LostTreasuresExcavationConfig {
     void Fields(RecordFields& field);
 };
 
-// The document `lostTreasuresExcavationAndResetPrices`, in pickaxes, by the number of stones that are open in the
-// stage. The last one holds for all that follow.
+// The document `lostTreasuresExcavationAndResetPrices`: prices in pickaxes, by the number of stones that are open in
+// the stage. The last price also holds for all further stones.
 struct LostTreasuresExcavationPrices {
     std::vector<Amount> excavationOpenPrices, excavationResetPrices;
 
@@ -58,15 +58,15 @@ struct LostTreasuresMilestoneConfig {
     void Fields(RecordFields& field) { field("milestones", milestones); }
 };
 
-// The event as it is tuned, read once for a scene. A document of no use gives way to the one that was shipped.
+// The event as it is tuned, read once per scene. If a document is unusable, the shipped one is used.
 class LostTreasuresConfigProvider {
 public:
     LostTreasuresConfigProvider(const KwoWrapperGameConfig& config, const Files& files);
     static LostTreasuresExcavationConfig ReadExcavation(const KwoWrapperGameConfig& config, const Files& files);
 
-    // The pass after that one; after the last they go round.
+    // The pass that follows that one. After the last pass, they repeat from `lostTreasuresPassCycleIndex`.
     int PassAfter(int previousPassIndex) const;
-    // Whether even the shipped documents are of use.
+    // Whether all three documents are usable.
     bool IsUsable() const;
 
     const LostTreasuresExcavationConfig excavation;

@@ -31,7 +31,7 @@ void LostTreasuresEvent::Resume() {
     for (auto* part : parts_) part->Begin(period_);
 }
 
-// The record stays until the next run begins. The parts have ended when the pickaxes are taken, so that nobody counts
+// The record stays until the next run begins. The parts end before the pickaxes are taken, so that none of them counts
 // those as spent.
 void LostTreasuresEvent::Finish() {
     analytics_.TrackEventResult();

@@ -9,7 +9,7 @@ class LostTreasuresAnalytics;
 class ResourceStorage;
 class WalletService;
 
-// The excavation in the calendar. Its parts do the work; it begins and ends them, and starts the record anew.
+// The excavation as a timed event. Its parts do the work; this class begins and ends them, and resets the record.
 class LostTreasuresEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "LostTreasures";
@@ -25,7 +25,7 @@ public:
     bool TakeBackEnd(bool hasNextBegun) override;
     void Dispose() override { period_.End(); }
 
-    // What waits for the player on a page, and on all of them.
+    // How many things wait for the player on a page, and on all of them.
     int NotificationsCount(LostTreasuresPage page) const;
     int NotificationsCount() const;
 

@@ -13,7 +13,7 @@ namespace {
 namespace Names = Constants::Analytics::LostTreasures;
 namespace Currencies = Constants::UserResource::LostTreasures;
 
-// More than a pass can bring together: it bounds the chests of one stone.
+// Far more than the multipliers of the shipped passes reach. It limits how many chests a single stone can hold.
 constexpr Amount largestMultiplier = 1000;
 
 }  // namespace

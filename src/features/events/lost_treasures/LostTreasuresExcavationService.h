@@ -9,7 +9,7 @@ namespace mapwright {
 class LostTreasuresAnalytics;
 class ResourceStorage;
 
-// A stone that was broken. What it held is the player's already; whoever shows it may do so or not.
+// A stone that was broken. The player already has what it held, so showing that is optional.
 struct OpenedStone {
     RewardData reward;  // as the stage lists it
     Amount multiplier = 1;
@@ -19,12 +19,12 @@ struct OpenedStone {
     bool IsMultiplier() const { return Constants::UserResource::LostTreasures::IsMultiplier(reward.Guid); }
 };
 
-// The dig: the player breaks the stones of a stage one by one, for more pickaxes each time, and gets the next reward of
-// its list. A multiplier raises the next reward; several in a row multiply each other. One stone pays the top reward
-// that he has chosen. After the last stage of a pass the first one comes again.
+// The dig: the player breaks the stones of a stage one by one, for more pickaxes each time, and gets the next reward in
+// the stage's list. A multiplier raises the next reward; several in a row multiply each other. One stone pays the top
+// reward that the player has chosen. After the last stage of a pass, the first one follows again.
 class LostTreasuresExcavationService : public ILostTreasuresPart {
 public:
-    // The source of what stones pay.
+    // The context in which a stone's reward is granted and shown.
     static RewardAccrueContext Showing(Vec2 flyFrom);
 
     LostTreasuresExcavationService(LostTreasuresInfo& info, LostTreasuresAnalytics& analytics, WalletService& wallet,
@@ -35,13 +35,13 @@ public:
 
     bool IsRunning() const { return period_ && *period_; }
 
-    // The stage that is played, while the event runs.
+    // The current stage. Only valid while the event runs.
     const std::vector<std::optional<RewardData>>& RewardsData() const { return Stage().rewards; }
     const std::vector<RewardData>& TopRewardsData() const { return info_.CurrentPass().topRewards; }
     const std::map<int, RewardData>& ClaimedRewards() const { return Progress().claimedRewardsDictionary; }
     int CurrentPassIndex() const { return info_.CurrentPassIndex(); }
     int CurrentStageIndex() const { return Progress().stageIndex; }
-    int CurrentRewardIndex() const { return Progress().stageProgress; }  // the open stones, and the next reward
+    int CurrentRewardIndex() const { return Progress().stageProgress; }  // open stones, and the next reward's index
     int SelectedTopRewardIndex() const { return Progress().selectedTopRewardDataIndex; }
     std::optional<RewardData> SelectedTopReward() const;
     bool IsTopRewardClaimed() const { return Stage().TopRewardIndex() < CurrentRewardIndex(); }
@@ -51,16 +51,16 @@ public:
     Amount CurrentOpenPrice() const { return info_.config.prices.GetCurrentPrice(CurrentRewardIndex()); }
     Amount CurrentResetPrice() const;
     Refusal CheckNextReward() const;
-    // The first choice of a stage is free. A later one gives up what is left of the stage, and holds for the next.
+    // The first choice of a stage is free. A later choice gives up the rest of the stage, and holds for the next one.
     Refusal CheckTopReward() const;
 
-    // Nothing when the check refuses it, or when the stone is open.
+    // Returns nothing if the check refuses, or if the stone is already open.
     std::optional<OpenedStone> OpenNextReward(int stoneIndex);
     Refusal TrySetSelectedTopRewardIndex(int itemIndex);
     void SkipCurrentStage();
     void ForgetTopReward() { Progress().selectedTopRewardDataIndex = -1; }  // the lesson begins with the choice
 
-    Event<> BoardReady;            // the panel's: the stones can be tapped, at first or again
+    Event<> BoardReady;            // raised by the panel: the stones can be tapped, at first or again
     Event<> StageChanged;          // the board has new stones
     bool isStageShuffled = false;  // in this scene: the player has seen what the stage hides
 

@@ -15,7 +15,7 @@
 namespace mapwright {
 namespace {
 
-// The goal's kind, and the number of the stage that was claimed.
+// Made of the goal's kind and the number of the stage that was claimed.
 std::string SourceOf(const GoalItem& claimed) {
     return fmt::format("goals_{}_{}", ToLowerCase(claimed.Info().type), claimed.Stages()->Data().currentStage);
 }

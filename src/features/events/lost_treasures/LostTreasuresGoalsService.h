@@ -21,7 +21,7 @@ struct LostTreasuresGoalsInfo {
     void Fields(RecordFields& field) { field("goalInfos", goalInfos); }
 };
 
-// The event's daily goals, which pay most of its pickaxes. All run at once, and begin anew at midnight.
+// The event's daily goals, which pay most of its pickaxes. All run at once, and start afresh at midnight.
 class LostTreasuresGoalsService : public ILostTreasuresPart {
 public:
     struct Services {
@@ -34,7 +34,7 @@ public:
         const Files& files;
     };
 
-    // The variant of its kinds of goals.
+    // The `GoalChainPolicy::variant` of the event's goals.
     static constexpr std::string_view GOALS = "LostTreasuresGoals";
 
     explicit LostTreasuresGoalsService(const Services& services);
@@ -45,7 +45,7 @@ public:
 
     GoalChain* Chain() { return chain_ ? &*chain_ : nullptr; }  // nullptr while the event doesn't run
 
-    // The list is another one, or there is none any more.
+    // There is a new list of goals, or none any more.
     Event<> GoalsRestarted;
 
 private:

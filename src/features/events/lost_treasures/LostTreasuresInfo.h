@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// The event's record and how it is tuned. It needs no event, so that everybody may ask for it. The pass that is played
-// is the one after the last event's, which the record names.
+// The event's record and how it is tuned. It doesn't depend on the event, so any code may use it. The current pass is
+// the one after the last event's, which the record names.
 class LostTreasuresInfo {
 public:
     LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned, const Files& files);
@@ -22,7 +22,8 @@ public:
 private:
     bool FitsPass(const LostTreasuresPassProgress& progress) const;
 
-    // In which the player digs on while the tuned document lacks his stones, and after which pass that was.
+    // The shipped pass in which the player continues if the tuned document lacks their stones, and the index of the
+    // pass before it.
     std::optional<ExcavationPass> shippedPass_;
     int passBeforeShipped_ = -1;
 };

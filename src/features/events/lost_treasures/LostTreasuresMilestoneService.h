@@ -28,7 +28,7 @@ public:
     bool IsReadyToClaim(int index) const;
     int FirstUnclaimedIndex() const;  // reached or not; -1 when all are claimed
 
-    // The loot is the player's, and committed, within the call. Currencies fly from the point.
+    // The loot is granted and committed within the call. Currencies fly from the point.
     Refusal TryCollectMilestone(int index, Vec2 flyFrom);
 
     Event<> Changed;  // pickaxes were spent, or a chest was claimed

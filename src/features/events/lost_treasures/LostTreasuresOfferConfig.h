@@ -8,7 +8,7 @@ class Sieve;
 
 // What one claim or purchase gives.
 struct LostTreasuresOfferReward {
-    bool isReward = false;  // it costs an ad; else it is free, or has the offer's price
+    bool isReward = false;  // it costs an ad; otherwise it is free, or has the offer's price
     std::vector<ResourceOffer> resources;
     std::vector<CardOffer> cardList;
 
@@ -16,12 +16,12 @@ struct LostTreasuresOfferReward {
     void Fields(RecordFields& field);
 };
 
-// An offer that can be had once a day for each of its stages.
+// An offer with stages, each of which can be taken once a day.
 struct LostTreasuresOfferInfo {
     OfferInfo offerInfo;
     std::vector<LostTreasuresOfferReward> offerRewards;
 
-    // One with an ad among its stages is never sold: what costs no ad is free.
+    // Whether any stage costs an ad. Such an offer is never sold: its other stages are free.
     bool IsDailyOffer() const;
     int OfferDailyPurchaseLimit() const { return static_cast<int>(offerRewards.size()); }
     bool IsUsable() const;

@@ -96,7 +96,7 @@ Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::str
 TakenOffer LostTreasuresOfferController::Take(const OfferInfo& offer, std::string_view placement) {
     auto& own = *TryGetOffer(offer.offerId);
     const auto rewards = own.offerRewards[paidStage_].AllRewards();
-    // If a day has begun during the ad, its gift is still to be had.
+    // If a new day has begun during the ad, the gift of that day is still available.
     if (GetCurrentStage(own) == paidStage_)
         services_.info.record->offersData.purchasedOffers[offer.offerId] = paidStage_ + 1;
     auto granted = services_.rewards.Grant(rewards, {.placement = SourceOf(offer.offerId, placement)});

@@ -15,8 +15,8 @@ class OfferController;
 struct KwoWrapperGameConfig;
 struct LtRuntimeVariables;
 
-// The event's own offers: each gives its next stage once, until midnight. They are taken through the
-// `OfferPurchaseService`.
+// The event's own offers. Each gives its stages one after another, and starts again at midnight. They are taken through
+// the `OfferPurchaseService`.
 class LostTreasuresOfferController : public ILostTreasuresPart, public IOfferProvider {
 public:
     struct Services {
@@ -40,9 +40,9 @@ public:
     const LostTreasuresOfferInfo* TryGetOffer(std::string_view offerId) const;
     const LostTreasuresOfferInfo* DailyOffer() const;
 
-    int GetCurrentStage(const LostTreasuresOfferInfo& offer) const;  // so many were taken today
+    int GetCurrentStage(const LostTreasuresOfferInfo& offer) const;  // how many stages were taken today
     bool IsDailyLimitReached(const LostTreasuresOfferInfo& offer) const;
-    // What it gives next; after the last stage, what that gave.
+    // What the offer gives next; after the last stage, what that stage gave.
     const LostTreasuresOfferReward& ShownReward(const LostTreasuresOfferInfo& offer) const;
     bool CanPurchaseOffer(const LostTreasuresOfferInfo& offer) const;
     bool IsFreeDailyOfferAvailable() const;

@@ -11,7 +11,7 @@ void LostTreasuresResetService::Begin(Scope& period) {
     RestartAlarmOfflineClock();
 }
 
-// A clock that still runs keeps its moment. One that is over, or that nobody has started, means that a day has passed.
+// A clock that is still running is kept. If it has run out or was never started, a new day begins.
 void LostTreasuresResetService::RestartAlarmOfflineClock() {
     using Constants::Database::LOST_TREASURES_RESET_ALARM_CLOCK_KEY;
     clock_ = clocks_.TryGetAlarmClock(LOST_TREASURES_RESET_ALARM_CLOCK_KEY);

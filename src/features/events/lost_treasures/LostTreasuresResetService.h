@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Tells when the event's day is over: at each local midnight, or as the event resumes after one. Those who listen are
+// Announces the end of the event's day: at each local midnight, or when the event resumes after one. Its listeners are
 // parts of the event that begin before this one.
 class LostTreasuresResetService : public ILostTreasuresPart {
 public:

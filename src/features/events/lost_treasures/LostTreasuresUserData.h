@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// A chest for all who have spent so many pickaxes.
+// A chest for spending that many pickaxes.
 struct LostTreasuresMilestone {
     Amount pickaxeCount = 0;
     ChestItems chest;
@@ -17,7 +17,7 @@ struct LostTreasuresMilestone {
     void Fields(RecordFields& field);
 };
 
-// The chests that were reached and not claimed when an event ended. They outlast any number of events.
+// Chests that were reached but not claimed when an event ended. They are kept through any number of events.
 struct LostTreasuresForgottenRewardsData {
     std::vector<LostTreasuresMilestone> rewards;
 
@@ -30,7 +30,7 @@ struct LostTreasuresPassProgress {
     int stageIndex = 0;
     int stageProgress = 0;  // the stones that are open in the stage
     int stageNeededProgress = 0;
-    int selectedTopRewardDataIndex = -1;                 // or none is chosen
+    int selectedTopRewardDataIndex = -1;                 // -1 if none is chosen
     std::map<int, RewardData> claimedRewardsDictionary;  // what was paid for each open stone, by its place on the board
 
     void Fields(RecordFields& field);
@@ -75,7 +75,7 @@ struct LostTreasuresEventData {
     void Fields(RecordFields& field);
 };
 
-// All that the event saves. Its pickaxes and the multiplier are the wallet's.
+// Everything that the event saves, except its pickaxes and the multiplier, which are in the wallet.
 struct LostTreasuresUserData {
     bool isStartButtonPressed = false;
     LostTreasuresForgottenRewardsData forgottenRewardsData;
@@ -85,7 +85,7 @@ struct LostTreasuresUserData {
     LostTreasuresOffersData offersData;
     LostTreasuresAnalyticsData analyticsData;
     LostTreasuresEventData eventData;
-    std::optional<Amount> leftPickaxes;  // of a run that is over
+    std::optional<Amount> leftPickaxes;  // taken when the run ended
 
     void Reset();  // for the next event
     void Fields(RecordFields& field);

@@ -7,7 +7,7 @@ class Sieve;
 
 struct SecretsOfTheSeaRewardData {
     ResourceId Guid;
-    float Amount = 0;  // of coins, in minutes of the player's income
+    float Amount = 0;  // for coins, in minutes of the player's income
 
     bool IsBelievable() const;
     void Fields(RecordFields& field);
@@ -23,15 +23,15 @@ struct SecretsOfTheSeaRewardConfig {
 
 struct SecretsOfTheSeaMissionConfig {
     SecretsOfTheSeaRewards rewards;
-    GoalInfo goalInfo;  // what it pays is told above
+    GoalInfo goalInfo;  // its own reward is ignored
 
     void Fields(RecordFields& field);
 };
 
-// What one run plays.
+// The missions and rewards of one run.
 struct SecretsOfTheSeaConfig {
-    Amount minCoinReward = 0;  // the least income that rewards count with
-    float minHexReward = 0;    // the same in prices of the next hex
+    Amount minCoinReward = 0;  // the least income from which coin rewards are calculated
+    float minHexReward = 0;    // the same, in prices of the next hex
     std::vector<SecretsOfTheSeaMissionConfig> missions;
     std::vector<SecretsOfTheSeaRewardConfig> rewards;  // of the chests
     SecretsOfTheSeaRewards finalRewards;

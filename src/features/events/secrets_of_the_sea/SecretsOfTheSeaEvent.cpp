@@ -30,7 +30,8 @@ void Append(SecretsOfTheSeaRewards& all, const SecretsOfTheSeaRewards& more) {
     all.insert(all.end(), more.begin(), more.end());
 }
 
-// Between two regions it is one of the next. There is none where the whole island is open.
+// The cheapest hex that can be opened now, or between two regions, one of the next region; nullptr if the whole island
+// is open.
 const HexTile* FindNextHex(const Map& map, ITilePriceCalculationService& prices) {
     if (auto* hex = FindCheapestHex(map, prices)) return hex;
     const HexTile* next = nullptr;
@@ -95,7 +96,8 @@ void SecretsOfTheSeaEvent::EndRun() {
     chain_.reset();
 }
 
-// What is ready counts as claimed, also for the chests. The record stays until the next run begins.
+// Whatever is ready counts as claimed, also for the chests, and its rewards are kept as forgotten. The record stays
+// until the next run begins.
 void SecretsOfTheSeaEvent::Finish() {
     auto& record = *info_.record;
     auto& config = info_.Config();
@@ -120,7 +122,7 @@ void SecretsOfTheSeaEvent::Finish() {
     EndRun();
 }
 
-// --- What it tells
+// --- Its state
 
 SecretsOfTheSeaGrid SecretsOfTheSeaEvent::Grid() const {
     SecretsOfTheSeaGrid grid;
@@ -168,7 +170,7 @@ Refusal SecretsOfTheSeaEvent::TryClaimGoal(int missionId, const Payment& payment
     auto* mission = ActiveGoal(missionId);
     if (!mission || !mission->IsCompleted()) return Refusal::NotAvailable;
     const auto milestone = fmt::format("{}{}_{}", MilestoneType::QUEST_COMPLETED, missionId, mission->Info().type);
-    // The chain tells of it when the record has the mission as claimed, and before it commits.
+    // The chain raises this once the record has the mission as claimed, and before it commits.
     const auto paying = chain_->GoalFinished.Connect(
         [&] { Grant(GetRewardForMission(missionId, payment.income), payment, placement); });
     if (auto refusal = chain_->TryClaim(*mission); refusal.IsRefused()) return refusal;

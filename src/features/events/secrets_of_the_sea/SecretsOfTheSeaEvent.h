@@ -14,15 +14,15 @@ class PriceIncrementDataLayer;
 class SecretsOfTheSeaAnalytics;
 class TimeService;
 
-// The sea chart: fifteen missions in five rows of three, a chest for each row and column, and one for all. What a claim
-// pays is the player's, and committed, within its call. Between two runs nothing can be claimed but what was forgotten.
+// The sea chart: fifteen missions in five rows of three, a chest for each row and column, and one for all. Each claim
+// is paid and committed within its call. Between two runs only forgotten rewards can be claimed.
 class SecretsOfTheSeaEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "SecretsOfTheSea";
-    // The variant of its kinds of goals.
+    // The `GoalChainPolicy::variant` of the event's goals.
     static constexpr std::string_view MISSIONS = "SecretsOfTheSeaMissions";
 
-    // Coins count with the income that the player was shown.
+    // `income` has to be the one with which the rewards were shown, since coins depend on it.
     struct Payment {
         Amount income = 0;
         Vec2 flyFrom;
@@ -54,7 +54,7 @@ public:
     int EventNumber() const { return info_.record->id; }
     bool IsSeenByPlayer() const { return chain_ && info_.record->isStartAnalyticsSent; }
 
-    // The income that rewards in coins count with now.
+    // The income from which rewards in coins are calculated now.
     Amount Income() const;
     std::vector<RewardData> GetRewardForMission(int missionId, Amount income) const;
     std::vector<RewardData> GetRewardForChest(int chest, Amount income) const;
@@ -83,7 +83,7 @@ private:
 
     const Services services_;
     SecretsOfTheSeaInfo& info_;
-    std::optional<GoalChain> chain_;  // while a run goes on
+    std::optional<GoalChain> chain_;  // only during a run
 };
 
 }  // namespace mapwright

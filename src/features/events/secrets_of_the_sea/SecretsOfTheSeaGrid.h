@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// Where the player stands in the grid of missions, a bit for each. Missions are numbered from 1, row after row; the
-// chests from 0, those of the rows before those of the columns. The final chest is for all missions.
+// The player's progress in the grid of missions, a bit for each. Missions are numbered from 1, row by row; chests from
+// 0, those of the rows before those of the columns. The final chest is for all missions.
 struct SecretsOfTheSeaGrid {
     using Missions = std::uint32_t;
     static constexpr int ROWS = 5, COLUMNS = 3, MISSION_COUNT = ROWS * COLUMNS, CHEST_COUNT = ROWS + COLUMNS;

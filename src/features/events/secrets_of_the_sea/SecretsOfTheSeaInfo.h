@@ -9,7 +9,7 @@ namespace mapwright {
 class Files;
 struct KwoWrapperGameConfig;
 
-// Its goals are the missions: those that run, and those that are claimed.
+// The event's record. Its goals are the missions that run and those that are claimed.
 struct SecretsOfTheSeaData : GoalChainRecord {
     int id = 0;  // counts the runs
     int configIndex = 0;
@@ -27,14 +27,14 @@ class SecretsOfTheSeaInfo {
 public:
     SecretsOfTheSeaInfo(SaveService& saves, const KwoWrapperGameConfig& config, const Files& files);
 
-    // What the present run plays.
+    // The missions and rewards of the current run.
     const SecretsOfTheSeaConfig& Config() const;
 
     SaveSlot<SecretsOfTheSeaData> record;
     const SecretsOfTheSeaConfigSettings settings;
 
 private:
-    std::vector<SecretsOfTheSeaConfig> shipped_;  // for a run whose entry the tuned document lacks by now
+    std::vector<SecretsOfTheSeaConfig> shipped_;  // for a run whose entry is no longer in the tuned document
 };
 
 }  // namespace mapwright

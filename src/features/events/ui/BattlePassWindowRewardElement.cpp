@@ -9,13 +9,13 @@ namespace mapwright {
 
 void BattlePassWindowRewardElement::OnActivated() {
     node.ActiveScope().Add(node.Get<Button>().Clicked.Connect([this] {
-        if (auto action = clickAction_) action(node);  // it may draw the cell anew
+        if (auto action = clickAction_) action(node);  // a copy, as it may redraw the cell
     }));
 }
 
 void BattlePassWindowRewardElement::UpdateVisuals(Data data) {
     const bool isClaimed = data.isRewardClaimed;
-    node.SetActive(data.rewardInfo.amount > 0);  // else its reward is one that this version doesn't have
+    node.SetActive(data.rewardInfo.amount > 0);  // empty if this version doesn't have the reward
     node.Find("Glow").SetActive(data.isRewardReadyToClaim && !isClaimed);
     SetLockVisible(!data.isRewardReadyToClaim && !isClaimed);
     SetCheckmarkVisible(isClaimed);

@@ -36,9 +36,9 @@ private:
     Tween unlocking_, checking_;
 };
 
-// Fills a list of `PassCell`s that only show what there is to get.
+// Fills a list with `PassCell`s that only show rewards: a tap on them does nothing.
 void ShowRewards(Node& original, std::span<const RewardData> rewards, const RewardService& service);
-// The same with one for each kind, the largest sums first.
+// The same with one cell for each kind of reward, the largest sums first.
 void ShowRewardSums(Node& original, std::span<const RewardData> rewards, const RewardService& service);
 
 }  // namespace mapwright

@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// Shows what its invoker says, in every frame in which it is on the screen.
+// Updates the button from its invoker, in every frame in which it is on the screen.
 class EventHudButton : public Component {
 public:
     EventHudButton(Node& owner, const EventUiInvoker& invoker) : Component(owner), invoker_(invoker) {}
@@ -75,7 +75,7 @@ void EventUiInvoker::AddHudButton(Hud& hud, HudRow row, Container& services) {
     RedrawHudButton();
 }
 
-// Who has seen the welcome of this run is greeted no more, also when he had closed it or saw it in the event's lesson.
+// A player who has seen this run's welcome isn't greeted again, even if they closed it or saw it in the event's lesson.
 bool EventUiInvoker::MayGreet() const {
     if (HasUnclaimedRewards()) return true;
     const auto greeted = gameState_.notes->greetedEvents.find(event_.Id());
@@ -109,7 +109,7 @@ void EventUiInvoker::TryInvokeForgottenRewardsWindow() {
         forgottenRewards_ = scope.Start(AwaitTurnOfForgottenRewards());
 }
 
-// A window that closes asks for them.
+// This may be called while a window is closing, so it first waits for any window that follows.
 Flow<> EventUiInvoker::AwaitTurnOfForgottenRewards() {
     co_await AwaitWhatFollows(navigator);
     if (co_await screen.AwaitTurn(Interruption::Payment, [this] { return HasUnclaimedRewards(); }))

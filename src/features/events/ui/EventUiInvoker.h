@@ -10,9 +10,9 @@ namespace mapwright {
 class FreeScreen;
 class GameStateDataLayer;
 
-// A timed event's presence on the map: its button, one greeting in each of its runs, and the window of what the player
-// forgot to take, which opens by itself once the event has ended and no other window is open. An event derives its own
-// from this and adds it with `AddEventUi`.
+// What a timed event shows on the map: its button, one greeting per run, and the window of forgotten rewards, which
+// opens by itself once the event has ended and no other window is open. Each event derives its own class from this and
+// adds it with `AddEventUi`.
 class EventUiInvoker : public IUiInvoker {
 public:
     struct Services {
@@ -30,7 +30,7 @@ public:
     void InvokeWelcomeWindow() final;
     std::optional<WelcomePriority> PriorityFor(const IGameplayFeature& feature) const final;
 
-    // The state of the button's StateView. It counts down to `HudTime` where that is "Timed".
+    // The state of the button's StateView. In the state "Timed" the button counts down to `HudTime`.
     virtual std::string_view HudFace() const { return HasUnclaimedRewards() ? "Claim" : "Timed"; }
     virtual std::int64_t HudTime() const { return event_.EndTime; }
     virtual bool IsHudButtonShown() const { return HasUnclaimedRewards() || IsEventActive(); }
@@ -40,14 +40,14 @@ public:
     void AddHudButton(Hud& hud, HudRow row, Container& services);
 
 protected:
-    virtual bool MayWelcome() const { return !IsIntroduced(); }  // unasked
-    virtual bool IsIntroduced() const = 0;                       // then the button leads past the welcome
+    virtual bool MayWelcome() const { return !IsIntroduced(); }  // whether the welcome may open by itself
+    virtual bool IsIntroduced() const = 0;                       // if so, the button skips the welcome
     virtual Flow<> ShowWelcomeWindow() = 0;
     virtual Flow<> ShowMainWindow() = 0;
-    virtual Flow<> ShowForgottenRewardsWindow() = 0;  // until it has closed
-    virtual void OnEventFinished() {}                 // during play; not for what happened while the game was closed
-    virtual void RedrawHudButton() {}                 // for what it shows beside the time and the marker
-    // Wherever they lie; all others stay open.
+    virtual Flow<> ShowForgottenRewardsWindow() = 0;  // ends when the window has closed
+    virtual void OnEventFinished() {}                 // only during play, not if it ended while the game was closed
+    virtual void RedrawHudButton() {}                 // whatever it shows besides the time and the marker
+    // Closes these windows wherever they are in the history; all others stay open.
     template <class... Windows>
     void CloseWindows() {
         (Close(navigator.TryGetControllerInHistory<Windows>()), ...);
@@ -74,7 +74,7 @@ private:
     RunningFlow forgottenRewards_;
 };
 
-// Binds the invoker and puts its button into the right column. The layout begins with `EventHudButton`.
+// Binds the invoker and puts its button into the right column. The button's layout uses `EventHudButton`.
 template <std::derived_from<EventUiInvoker> Invoker>
 void AddEventUi(Container& scene, std::string_view buttonLayout, int order) {
     scene.Bind<Invoker>().template As<IUiInvoker>();

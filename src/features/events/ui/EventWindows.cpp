@@ -26,7 +26,7 @@ void EventRuleWindow::Hide() {
         Close();
 }
 
-// The next event may have ended while the window was open.
+// Refills the list on each focus, since the next event may have ended while the window was open.
 void ForgottenRewardsWindow::OnFocus() {
     ShowRewards(node.Find("Cell"), Rewards(), rewards_);
     focused.Add(node.Find<Button>("Claim").Clicked.Connect([this] {

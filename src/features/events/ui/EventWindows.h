@@ -9,9 +9,9 @@ namespace mapwright {
 class RewardService;
 
 // The windows that every timed event has. An event derives a class from each, so that lessons and the navigator can
-// tell them apart, and its layout begins with the one of the same name.
+// tell them apart, and its layout uses the one named after the class here.
 
-// Introduces an event that runs, with the time that is left.
+// Introduces a running event and shows how much time is left.
 class EventWelcomeWindow : public Window {
 public:
     EventWelcomeWindow(Node& view, const IRuntimeEvent& event) : Window(view), event_(event) {}
@@ -24,7 +24,8 @@ private:
     const IRuntimeEvent& event_;
 };
 
-// The children of "Rows" come down one after another. A tap anywhere shows all of them; the next one closes.
+// Explains the event: the children of "Rows" come down one after another. A tap anywhere shows all of them at once, and
+// the next tap closes the window.
 class EventRuleWindow : public Window {
 public:
     using Window::Window;
@@ -38,7 +39,7 @@ private:
     EventRuleWindowAnimation animation_;
 };
 
-// What was left when an event ended, and the one button that takes it.
+// Shows the rewards that were left when an event ended, with one button that claims them all.
 class ForgottenRewardsWindow : public Window {
 public:
     ForgottenRewardsWindow(Node& view, const RewardService& rewards) : Window(view), rewards_(rewards) {}
@@ -46,7 +47,7 @@ public:
 protected:
     void OnFocus() override;
     virtual std::vector<RewardData> Rewards() const = 0;  // one for each kind
-    virtual void Claim(Vec2 flyFrom) = 0;                 // the window has closed
+    virtual void Claim(Vec2 flyFrom) = 0;                 // called right after `Close`
 
 private:
     const RewardService& rewards_;

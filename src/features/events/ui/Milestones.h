@@ -9,17 +9,18 @@ namespace mapwright {
 
 class RewardService;
 
-// The bubble that tells what a milestone's chest holds; one serves all chests of a bar. Its layout is
+// The bubble that shows what a milestone's chest holds; one serves all chests of a bar. Its layout is
 // `MilestoneRewards`.
 class MilestoneRewardsPanel : public Component {
 public:
     MilestoneRewardsPanel(Node& owner, const RewardService& rewards) : Component(owner), rewards_(rewards) {}
     void Fields(RecordFields& field);
 
-    Vec2 startPosition, reversePosition;  // of its body, from the chest; the latter towards the inside of the bar
+    // Of its body, relative to the chest. The second one is for the bar's last chest, and lies further inside.
+    Vec2 startPosition, reversePosition;
     bool showsNames = false;
 
-    // Until the next tap anywhere.
+    // Shows the bubble until the next tap anywhere.
     void Show(std::span<const RewardData> rewards, const Node& chest, bool isLastMilestone);
 
 private:
@@ -29,7 +30,8 @@ private:
     Scope showing_;
 };
 
-// What says "take me": light turns behind a chest, and now and then it pulses. Both are nodes below this one.
+// Draws attention to a chest that can be claimed: a light turns behind it, and now and then the chest pulses. Both are
+// nodes below this one.
 class MilestoneChestAnimation : public Component {
 public:
     using Component::Component;
@@ -37,7 +39,7 @@ public:
 
     std::string rotationTarget = "Light", scaleTarget = "Chest";
 
-    void ShowAnimation(int scalePulses);  // so many in each turn of the light
+    void ShowAnimation(int scalePulses);  // pulses per turn of the light
     void Stop();                          // both come to rest
 
 private:

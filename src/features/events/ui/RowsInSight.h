@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// Visits the rows of a long list that exist, so that they can be shown anew in place and react to what has changed.
+// Visits the rows of a long list that exist at the moment, so that they can be redrawn in place after a change.
 template <class Function>
 void ForEachRowInSight(Node& original, Function visit) {
     auto& list = RowList::Of(original);

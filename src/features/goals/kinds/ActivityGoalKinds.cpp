@@ -29,13 +29,14 @@ void CountPurchases(GoalCounter& goal, Signals& signals) {
 
 Amount Now(GoalCounter&, TimeService& time) { return time.GetCurrentTimeStamp(); }
 
-// Days count from the start of the day before the goal's first, and an absence of any length is one day at most. One
-// that only a wrong clock had counted is taken back, but not that of today.
+// Days count from the start of the day before the goal's first, so that the first day counts as one. An absence of any
+// length counts as one day at most. A day that was counted only because of a wrong clock is taken back, but today
+// always counts.
 void SetFirstDay(GoalCounter& goal, TimeService& time, OfflineInfoService& offline) {
     auto& base = goal.Data().progressValue;
     const auto now = time.GetCurrentTimeStamp();
     const auto lastSeenAt = goal.Data().seenAt.value_or(now);
-    // Beside a clock that is back the game's time can stand up to a day behind, and makes up for it later.
+    // While the device's clock is far in the past, the game's time can be up to a day behind, and catches up later.
     const bool isBehind = lastSeenAt > now && lastSeenAt - now < secondsPerDay;
     if (!isBehind) goal.Data().seenAt = now;
     if (!goal.IsRestored()) {

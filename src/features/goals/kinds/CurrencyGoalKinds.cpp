@@ -19,7 +19,7 @@ void CountBalance(GoalCounter& goal, WalletService& wallet) {
     goal.Recount([&] { goal.Set(wallet.Coin().Count()); }, wallet.Coin().AddedOrRemoved);
 }
 
-// Nobody is asked to spend more stars than his items can still take.
+// Players are never asked to spend more stars than their items can still take.
 void CountSpentStars(GoalCounter& goal, WalletService& wallet, InventoryFeature& inventory) {
     Amount starsToTop = 0;
     for (auto& item : inventory.Items())

@@ -6,7 +6,7 @@ namespace mapwright {
 class Inventory;
 class ResourceStorage;
 
-// The rows of the table that count what the goals' room can see. Later rooms add their own.
+// The kinds of goals that count what earlier folders provide. Later features add their own kinds.
 void AddCurrencyGoalKinds(Container& scene);
 void AddMapGoalKinds(Container& scene);       // hexes, sectors and the buildings on them
 void AddTradeGoalKinds(Container& scene);     // lines, deliveries, sales and quests
@@ -15,7 +15,7 @@ void AddRocketGoalKind(Container& scene);     // for the main map alone
 void AddActivityGoalKinds(Container& scene);  // levels, days, purchases and ads
 
 void CountLosses(GoalCounter& goal, ResourceStorage& storage);
-// Every level of any of its items. It is complete at once if none of them has so many levels left.
+// Counts every new level of any item. Complete at once if no item has as many levels left as the goal asks for.
 void CountItemUpgrades(GoalCounter& goal, Inventory& inventory);
 
 }  // namespace mapwright

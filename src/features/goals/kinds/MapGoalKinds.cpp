@@ -10,7 +10,7 @@ namespace {
 
 int SectorOf(const GoalCounter& goal) { return static_cast<int>(goal.Info().targetValueN); }
 
-// Rivals open hexes too.
+// Only the player's hexes count, since rivals open hexes too.
 void CountNewHexes(GoalCounter& goal, Map& map, const MapRules& rules) {
     goal.On(map.Opened, [&](Hex hex) {
         if (rules.IsPlayers(map.At(hex))) goal.Add(1);

@@ -16,7 +16,7 @@ void CountCityIncome(GoalCounter& goal, Cities& cities) {
     goal.On(cities.Sold, [&](const City&, Amount coins) { goal.Add(coins); });
 }
 
-// On a map with rivals their buildings don't count.
+// On a map with rivals, their buildings don't count.
 auto IsPlayers(const Map& map, const MapRules& rules) {
     return [&](const Building& building) { return rules.IsPlayers(map.At(building.hex)); };
 }
@@ -29,7 +29,7 @@ void CountSales(GoalCounter& goal, Cities& cities, const Map& map, const MapRule
             });
 }
 
-// In either direction.
+// Counts lines in either direction.
 void CountLines(GoalCounter& goal, ConnectionsService& lines, const Map& map, const MapRules& rules) {
     const auto n = goal.Info().BuildingNGuid(), m = goal.Info().BuildingMGuid();
     if (n.Empty() || m.Empty())

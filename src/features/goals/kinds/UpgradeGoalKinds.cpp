@@ -26,7 +26,7 @@ void CountCityUpgrades(GoalCounter& goal, Signals& signals) {
     });
 }
 
-// Those of the goal's sector that have at least this level.
+// How many producers in the goal's sector have at least this level.
 Amount Producers(const GoalCounter& goal, const Map& map, const Buildings& buildings, int level) {
     return std::ranges::count_if(buildings.All(), [&](const Building& building) {
         return building.generator && building.level >= level && map.At(building.hex).sector == goal.Info().targetValueN;

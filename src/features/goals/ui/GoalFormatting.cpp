@@ -16,7 +16,7 @@ std::string NameOf(const auto* entry) { return entry ? Localized(entry->localiza
 
 std::string GoalFormatting::FormatDescription(const GoalItem& goal) const {
     const auto key = goal.Kind().look.descriptionKey;
-    if (key.empty()) return "goal_" + goal.Info().type;  // so that whoever makes a kind sees what it lacks
+    if (key.empty()) return "goal_" + goal.Info().type;  // so that the author of a kind sees what it lacks
     const auto [first, second] = Words(goal);
     return Localized(key, {first, second});
 }

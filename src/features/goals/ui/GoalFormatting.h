@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The words and pictures of a goal, from the `GoalLook` of its kind. Pictures are named by address. What the
+// The words and pictures of a goal, from the `GoalLook` of its kind. Pictures are named by address. Anything that the
 // catalogues lack has no name and no picture.
 class GoalFormatting {
 public:
@@ -16,7 +16,7 @@ public:
 
     std::string FormatDescription(const GoalItem& goal) const;
     std::string GetIconForGoal(const GoalItem& goal) const;
-    std::string GetAdditiveIconForGoal(const GoalItem& goal) const;      // where the first one is to go
+    std::string GetAdditiveIconForGoal(const GoalItem& goal) const;      // where the first one has to go
     static std::string_view GetIconPrefabForGoal(const GoalItem& goal);  // a state of the layout `GoalIcons`
 
     std::string GetBuildingName(BuildingTypeId id) const;

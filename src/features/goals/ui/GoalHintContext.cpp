@@ -43,7 +43,7 @@ void GoalHintContext::TapHandOnSectorLock(int sector) {
     if (!panel) return;
     if (services_.sectors.IsSectorAvailableToBuy(sector)) return TapHand(panel->Find("UnlockButton"));
     TapHand(*panel);
-    hand_.View()->place.rotation = 180;  // below it stands what has to be done first
+    hand_.View()->place.rotation = 180;  // from above, since the text below says what has to be done first
 }
 
 Flow<> GoalHintContext::PointAt(Hex hex) {
@@ -58,7 +58,7 @@ Flow<> GoalHintContext::PointAt(const Building* building) {
     if (building) co_await PointAt(building->hex);
 }
 
-// On the event's map that may be a rival's.
+// The nearest hex that the player can open now. On the event's map it may belong to a rival.
 Hex GoalHintContext::NextHexTo(Hex hex) const {
     std::optional<Hex> nearest;
     for (auto& tile : services_.map.Tiles())
@@ -67,7 +67,7 @@ Hex GoalHintContext::NextHexTo(Hex hex) const {
 }
 
 Flow<> GoalHintContext::PointAtSectorLock(int sector) {
-    sector = std::min(sector, services_.sectors.Current() + 1);  // they are sold one after another
+    sector = std::min(sector, services_.sectors.Current() + 1);  // regions are sold one after another
     co_await MoveToSectorLock(sector);
     TapHandOnSectorLock(sector);
 }

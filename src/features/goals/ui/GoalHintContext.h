@@ -11,7 +11,7 @@ struct Building;
 struct MapRules;
 
 // The words in which the hints of goals are written. A hint is a flow; it ends as soon as its hand shows, and the hand
-// goes with the next touch. Whatever is missing ends a step without effect.
+// disappears at the next touch. If something is missing, a step ends without effect.
 //
 //     co_await hint.Pause();
 //     co_await hint.Open<IShopWindow>(ShopData{"EarnNStars", ShopPosition::Chest});
@@ -32,13 +32,13 @@ public:
     };
     explicit GoalHintContext(const Services& services) : services_(services) {}
 
-    // Until the hint opens its window, or is over, no other opens.
+    // Keeps other windows from opening until the hint opens its own, or is over.
     void BeginTurn() { turn_ = services_.navigator.Lock(); }
     void EndTurn() { turn_ = nullptr; }
 
-    static Flow<> Pause();  // lets a window or a popup come or go
+    static Flow<> Pause();  // gives a window or a popup time to appear or disappear
 
-    // Null in a scene that has no such window.
+    // Returns null in a scene that has no such window.
     template <class T, class... Data>
     Flow<std::shared_ptr<T>> Open(Data... data) {
         turn_ = nullptr;
@@ -55,14 +55,14 @@ public:
     void TapHandOnSectorLock(int sector);
     void RemoveHand() { hand_ = {}; }
 
-    // The camera goes there, then the hand shows. What the player can't reach yet has a priced hex or a region's lock
-    // on the way to it, and that is shown in its place.
+    // Moves the camera there, then shows the hand. If the player can't reach the place yet, shows the next priced hex
+    // or the region's lock on the way there instead.
     Flow<> PointAt(Hex hex);
     Flow<> PointAt(const Building* building);
     Flow<> PointAtSectorLock(int sector);
     Flow<> PointAtConnection(Hex from, Hex to);
     Flow<> OpenPopup(Building& building);
-    Flow<> OpenPopupAndPoint(Building& building);  // at its upgrade button, or at the repair that comes first
+    Flow<> OpenPopupAndPoint(Building& building);  // at its upgrade button or, if it is damaged, at its repair button
 
 private:
     Hex NextHexTo(Hex hex) const;

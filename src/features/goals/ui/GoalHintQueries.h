@@ -15,7 +15,7 @@ class Hud;
 
 enum class ZoomedTo { Now, Farthest };
 
-// Where on the map a hint can lead. Of equals, the building that comes first in the level's list wins.
+// Finds places on the map to which hints can lead. Of equals, the building that comes first in the level's list wins.
 class GoalHintQueries {
 public:
     using Condition = std::function<bool(const Building&)>;
@@ -24,27 +24,27 @@ public:
                     const DragCamera& camera, const Hud& hud)
         : map_(map), rules_(rules), buildings_(buildings), connections_(connections), camera_(camera), hud_(hud) {}
 
-    // Those that are on the map now, in the order of its list.
+    // The buildings that are on the map now, in the order of the level's list.
     std::vector<Building*> Where(const Condition& condition) const;
-    // The same with those on open hexes first, then those on closed ones, then those in locked sectors.
+    // The same, but first those on open hexes, then those on closed ones, then those in locked sectors.
     std::vector<Building*> QueryTileWithBuilding(const Condition& condition) const;
     const HexTile& TileOf(const Building& building) const { return map_.At(building.hex); }
-    // Not a rival's, nor one that a rival could take yet.
+    // False for a rival's building, and for one that a rival could still take.
     bool IsPlayers(const Building& building) const { return rules_.IsPlayers(TileOf(building)); }
     bool IsCamp(const HexTile& tile) const;  // of a quest or of nomads, who move on
 
-    // The player's open buildings of a type from which a new line could lead to this one; it may be among them itself.
+    // The player's open buildings of a type from which a new line could lead to `toBuilding`, which may be one of them.
     std::vector<Building*> GetAllConnectablePairs(const Building& toBuilding, BuildingTypeId fromGuid) const;
 
-    Building* GetClosestBuildingToCamera(std::span<Building* const> buildings) const;  // nullptr of none
-    // From the middle of the screen, in parts of its width and height. What lies behind the camera is farthest.
+    Building* GetClosestBuildingToCamera(std::span<Building* const> buildings) const;  // nullptr if there are none
+    // From the middle of the screen, in fractions of its width and height. Anything behind the camera is farthest.
     float GetDistanceToCamera(Vec3 position) const;
     float GetDistanceToCamera(const Building& building) const;
-    // Both are clear of the HUD when the camera looks at the middle between them, and no more than the screen's width
-    // apart, unless the player can't zoom out any more.
+    // Whether both are clear of the HUD when the camera looks at the point halfway between them, and no more than the
+    // screen's width apart, unless the player can't zoom out any further.
     bool FitsOnScreen(const Building& one, const Building& other, ZoomedTo zoom = ZoomedTo::Now) const;
 
-    // The reason for a hint whose place lies beyond the player's land.
+    // The reason why a hint can't lead to a place beyond the player's land: what has to be opened first.
     Refusal WhatOpensMore() const;
 
 private:
@@ -63,7 +63,7 @@ inline auto IsA(BuildingTypes kind) {
     return [kind](const Building& building) { return building.Type() == kind; };
 }
 
-// The first with the least key; nullptr of none.
+// The building with the smallest key, the first of equals; nullptr if there are none.
 template <class Key>
 Building* Least(std::span<Building* const> buildings, Key key) {
     const auto found = std::ranges::min_element(buildings, {}, [&](auto* building) { return key(*building); });

@@ -9,18 +9,18 @@ class GuideStatus;
 class Input;
 class MapUserInput;
 
-// Plays one hint at a time. Meanwhile the player can neither move the camera nor use the map; he has both back when
-// the hint is over, however it ends. His next touch ends it, unless its kind says otherwise; a lesson that
-// begins always does.
+// Plays one hint at a time. During a hint, the player can neither move the camera nor use the map; both work again when
+// the hint is over, however it ends. The next touch ends it, unless its kind says otherwise; a lesson that starts
+// always does.
 class GoalHintRunner {
 public:
     GoalHintRunner(DragCamera& camera, MapUserInput& mapInput, Input& input, GoalHintContext& context,
                    GuideStatus& guides, Scope& scene)
         : camera_(camera), mapInput_(mapInput), input_(input), context_(context), guides_(guides), scene_(scene) {}
 
-    // Nothing happens for a goal whose hint isn't available.
+    // Does nothing for a goal whose hint isn't available.
     void ShowHint(GoalItem& goal);
-    // From its start until the player has answered it with a touch. What comes unasked waits that long.
+    // From the start of a hint until the player has responded with a touch. Anything that opens by itself waits for it.
     bool HasTurn() const { return hasTurn_; }
 
 private:

@@ -23,7 +23,7 @@ void GoalItemViewProvider::Show(GoalItem& goal, Data data) {
 
     following_.Add(goal.Changed.Connect([this] { Redraw(); }));
     following_.Add(guides_.Changed.Connect([this] { UpdateHintButton(); }));
-    // The map goes on behind the window, and may bring or take the place that a hint leads to.
+    // The map keeps running behind the window, so the place that a hint leads to may appear or vanish.
     following_.Add(ticks_.SecondTicks([this] { UpdateHintButton(); }));
     following_.Add(AnswerWhileGrey(node.Find<Button>("HintButton"), hints_, [this] { return CheckHint().reason; }));
     for (auto [button, event] : {std::pair{"FinishButton", &FinishClicked},
@@ -41,7 +41,7 @@ void GoalItemViewProvider::SetCheckMarkActive(bool isActive) {
     Redraw();
 }
 
-// What stays the same while the goal is counted.
+// Draws what stays the same while the goal is counted.
 void GoalItemViewProvider::UpdateVisuals() {
     describedTarget_ = goal_->Target();
     node.Find<Text>("Description").Set(formatting_.FormatDescription(*goal_));

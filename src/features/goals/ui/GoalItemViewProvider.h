@@ -9,8 +9,8 @@ class GuideStatus;
 class HintPopupService;
 class IntervalTickService;
 
-// The row of one goal, in the layout `GoalRow` or one made from it. It follows its goal by itself, and only tells what
-// the player wants.
+// The row of one goal, in the layout `GoalRow` or one made from it. It follows its goal by itself, and raises events
+// for what the player taps.
 class GoalItemViewProvider : public Component {
 public:
     struct Data {
@@ -28,7 +28,7 @@ public:
 
     void Show(GoalItem& goal, Data data);  // in place of the goal that it showed before
     GoalItem& Goal() const { return *goal_; }
-    void SetCheckMarkActive(bool isActive);  // the finished look, in which nothing reacts
+    void SetCheckMarkActive(bool isActive);  // the finished look, in which nothing responds to taps
 
     Node& FinishButton() const { return node.Find("FinishButton"); }
     Vec2 FlyOrigin() const { return node.Find("RewardIcon").StageBounds().Center(); }

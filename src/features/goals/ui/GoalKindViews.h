@@ -10,21 +10,21 @@ class GoalHintContext;
 class GuideStatus;
 class InventoryRepository;
 
-// What the player sees of the kinds of goals that this room counts. A later room gives its own rows theirs.
+// What the player sees of the kinds of goals that this feature counts. Later features do the same for their own kinds.
 void AddGoalLooks(Container& scene);
 void AddMapGoalHints(Container& scene);     // those that lead to a place on the map
 void AddWindowGoalHints(Container& scene);  // those that lead into a window
 void AddRocketGoalViews(Container& scene);  // for the main map alone
 
-// What other rooms' hints are made of too.
+// Parts of hints that later features use too.
 
-// For what opens with a lesson: until then it comes later.
+// Refuses what a lesson unlocks until the player has had that lesson.
 Refusal CheckGuide(const GuideStatus& guides, std::string_view guide);
-// As shop and collection do.
+// The same for the lesson that unlocks the shop and the collection.
 Refusal CheckInventory(const GoalCounter& goal, const GuideStatus& guides);
-// The shop's chests, and after a look at them the hand.
+// Opens the shop at its chests, and shows the hand once the player has had time to look at them.
 Flow<> ShowChests(const GoalCounter& goal, GoalHintContext& hint, KeptText anchor, float secondsToLook = 0.5f);
-// The way to the upgrade of the item that the goal names.
+// Leads to the upgrade of the item that the goal names.
 Flow<> ShowNeededItem(const GoalCounter& goal, GoalHintContext& hint, InventoryRepository& inventory);
 
 }  // namespace mapwright

@@ -10,10 +10,10 @@ class FlyResourceController;
 class GoalHintRunner;
 class Navigator;
 
-// The running goals of any chain, a row each, hanging from the top of its node, which may be a ScrollView's content;
-// below them those that the chain has kept.
-// It claims, flies the rewards and starts the hints. A finished row shrinks away, the others close the gap, and new
-// ones grow in below. Lessons find the first button that claims as the anchor "goal_finish_button".
+// Shows the running goals of any chain, one row each, from the top of its node, which may be a ScrollView's content.
+// Below them are the finished goals that the chain keeps. The list claims goals, lets their rewards fly and starts
+// their hints. A finished row shrinks away, the others close the gap, and new ones grow in below. Lessons find the
+// first button that claims as the anchor "goal_finish_button".
 //
 //     {"name": "Content", "at": "Top", "stretch": "Width", "GoalList": {"row": "DailyQuestItem"}}
 //     node.Find<GoalList>("Content").Follow(quests.Chain(), shown, {});
@@ -23,8 +23,8 @@ public:
     struct Options {
         GoalItemViewProvider::Data rows;
         NewRows newRows = NewRows::WaitForGap;
-        bool claimableFirst = false;                    // when it begins to follow
-        std::function<bool(const GoalReward&)> mayFly;  // all currencies, if left out
+        bool claimableFirst = false;                    // only when the list starts to follow a chain
+        std::function<bool(const GoalReward&)> mayFly;  // by default, all currencies may
     };
 
     GoalList(Node& owner, Navigator& navigator, GoalHintRunner& hints, FlyResourceController& flights,
@@ -34,7 +34,7 @@ public:
     std::string row = "GoalRow";  // the layout of its rows
     float spacing = 20;
 
-    // The rows go when the scope ends.
+    // The rows disappear when the scope ends.
     void Follow(GoalChain& chain, Scope& scope, Options options);
 
     // The first row whose goal can be claimed; nullptr if there is none.

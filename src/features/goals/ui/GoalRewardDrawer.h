@@ -6,7 +6,7 @@ namespace mapwright {
 
 class RewardService;
 
-// A goal's currency or chest in the image "RewardIcon", and how much of it in the text "RewardAmount".
+// Shows a goal's currency or chest in the image "RewardIcon", and the amount in the text "RewardAmount".
 class GoalRewardDrawer : public Component {
 public:
     GoalRewardDrawer(Node& owner, const RewardService& rewards) : Component(owner), rewards_(rewards) {}

@@ -13,8 +13,8 @@ class Navigator;
 class RewardedAds;
 class RewardService;
 
-// Offers to complete a goal for crystals or an ad; a skip leads back to the map. A goal that reaches its target
-// meanwhile is claimed for nothing.
+// Offers to complete a goal for crystals or an ad; a skip leads back to the map. A goal that reaches its target in the
+// meantime is claimed free of charge.
 class GoalSkipWindow : public Window {
 public:
     struct Services {
@@ -27,7 +27,7 @@ public:
         Navigator& navigator;
     };
     struct Data {
-        std::shared_ptr<GoalItem> goal;  // without one, the first that runs
+        std::shared_ptr<GoalItem> goal;  // by default, the first running goal
     };
 
     GoalSkipWindow(Node& view, const Services& services);

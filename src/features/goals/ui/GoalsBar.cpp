@@ -57,7 +57,7 @@ void GoalsBar::ShowAsWaiting(std::string_view key) {
     bar.SetProgress(1, 1, ProgressText::Keep, Fill::AtOnce);
     bar.SetText(Localized(key));
     if (scaleTween_) return;
-    // The HUD scales the row itself when it comes.
+    // Only the strip bounces: the HUD scales the row itself when it appears.
     auto& strip = node.Find("Strip");
     Tween::StopAllOf(strip);
     strip.place.scale = {1, 1};

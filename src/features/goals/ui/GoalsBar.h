@@ -9,8 +9,8 @@ class GoalItem;
 class GoalService;
 class LocalizationManager;
 
-// The strip of the HUD that shows the first running goal. It bounces while that waits to be claimed, and for good once
-// all goals of the level are finished.
+// The strip of the HUD that shows the first running goal. It bounces while that goal waits to be claimed, and
+// permanently once all goals of the level are finished.
 class GoalsBar : public Component {
 public:
     GoalsBar(Node& owner, GoalService& goals, const GoalFormatting& formatting, LocalizationManager& localization)

@@ -37,7 +37,7 @@ void LetHintsFinish(FreeScreen& screen, const GoalHintRunner& hints) {
     screen.isPlayerLed = [&hints] { return hints.HasTurn(); };
 }
 
-// Something to claim, or a rocket that can fly.
+// Whether there is something to claim, or a rocket that can fly.
 bool HasNewsOfGoals(IGoalService& goals) {
     auto& chain = goals.Chain();
     return chain.IsAnyGoalCompleted() ||
@@ -57,7 +57,7 @@ void InstallGoalViews(Container& scene) {
     scene.Bind<GoalHintQueries>();
     scene.Bind<GoalHintRunner>();
     AddStep(scene, Phase::StartLogic, anywhere, LetHintsFinish);
-    AddStep(scene, Phase::StartCore, "CameraIntro", SoundReachedGoals);  // not while the player is on his way
+    AddStep(scene, Phase::StartCore, "CameraIntro", SoundReachedGoals);  // not while the player is still arriving
     AddHudRow(scene, {.layout = std::string(HudRows::GOALS),
                       .side = HudSide::Bottom,
                       .order = 50,

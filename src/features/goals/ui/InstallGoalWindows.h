@@ -4,9 +4,9 @@ namespace mapwright {
 
 class Container;
 
-// What every list of goals needs, on either map: rows, their words, and the runner of hints.
+// What every list of goals needs, on either map: rows, their words, the runner of hints, and the HUD's button.
 void InstallGoalViews(Container& scene);
-// That, with the looks and hints of the kinds, and the windows, button and bar of the main map.
+// The same, with the looks and hints of the goal kinds, and the windows and the bar of the main map.
 void InstallGoalWindows(Container& scene);
 
 }  // namespace mapwright

@@ -6,7 +6,7 @@ namespace mapwright {
 class GoalService;
 class Navigator;
 
-// How the player goes on to the next level: he is asked once, and told what stays behind. Gives whether he has left.
+// Takes the player to the next level, after asking once and saying what stays behind. Returns whether they have left.
 Flow<bool> LeaveLevel(Navigator& navigator, GoalService& goals);
 
 }  // namespace mapwright

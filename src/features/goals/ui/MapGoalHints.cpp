@@ -24,7 +24,7 @@ BuildingList Open(const BuildingList& buildings) { return From(buildings).Where(
 BuildingList Unlocked(const BuildingList& buildings, Queries& queries) {
     return From(buildings).Where([&](auto* building) { return !queries.TileOf(*building).locked; }).ToVector();
 }
-// For what the player has to reach before he can use it.
+// Refuses, with the reason, if the player can't reach any of the buildings yet.
 Refusal CheckReached(const BuildingList& all, const BuildingList& reached, Queries& queries) {
     if (!reached.empty()) return Refusal::None;
     return all.empty() ? GoalHints::NOTHING_TO_DO : queries.WhatOpensMore();
@@ -33,7 +33,7 @@ int SectorOf(Goal& goal) { return static_cast<int>(goal.Info().targetValueN); }
 
 // --- Hexes and sectors
 
-// Of the closed hexes, one that can be opened now comes first.
+// A closed hex of the sector, if possible one that can be opened now.
 const HexTile* NextClosedTile(const Map& map, int sector) {
     auto closed = From(map.Tiles()).Where([=](const HexTile& tile) { return tile.sector == sector && !tile.open; });
     auto* tile = closed.FirstOrDefault(&HexTile::allowOpen);
@@ -85,7 +85,7 @@ Refusal CheckClosedBuildings(Goal&, Queries& queries) {
 Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
     const auto closed = GetClosedBuildings(queries);
     if (closed.empty()) co_return;
-    // Mountains count too, but nobody takes them for a building.
+    // Mountains count too, but players wouldn't call them buildings.
     const auto first = std::ranges::find_if_not(closed, [](auto* any) { return IsA(BuildingTypes::Mountains)(*any); });
     co_await hint.MoveTo((first == closed.end() ? closed.front() : *first)->hex);
 }
@@ -103,7 +103,7 @@ Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
     co_await ShowCity(goal, hint, queries);
 }
 
-// Those that are the player's or could be: nobody can take a rival's home.
+// Producers that are the player's or could be: nobody can take a rival's home.
 BuildingList Producers(Goal& goal, Queries& queries) {
     return queries.QueryTileWithBuilding([&, goods = goal.Info().ResourceTypeGuid()](const Building& building) {
         return building.generator && building.data->producedResource == goods &&
@@ -119,7 +119,7 @@ Refusal CheckProducers(Goal& goal, Queries& queries) {
     return CheckReached(Producers(goal, queries), Unlocked(OwnProducers(goal, queries), queries), queries);
 }
 
-// With a city in sight, if one is near enough: that is where the goods go.
+// Points to a producer, with a city in view if one is near enough: that is where the goods go.
 Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
     auto* producer = queries.GetClosestBuildingToCamera(OwnProducers(goal, queries));
     if (!producer || !producer->open) co_return co_await hint.PointAt(producer);
@@ -129,7 +129,7 @@ Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
     hint.TapHand(producer->hex);
 }
 
-// The ends of a line that could be drawn now, as near to the middle of the screen as there is one.
+// The ends of a line that could be drawn now, preferably one that ends close to the middle of the screen.
 std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries, ZoomedTo zoom = ZoomedTo::Now) {
     auto ends = queries.QueryTileWithBuilding([&, type = goal.Info().BuildingMGuid()](const Building& building) {
         return building.data->guid == type && queries.IsPlayers(building);
@@ -143,17 +143,17 @@ std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries, Zoomed
     return std::nullopt;
 }
 
-// What has to be opened until a line could be drawn, and where that begins. What counts most comes first.
+// What has to be opened before a line can be drawn, and where to start. The field that counts most comes first.
 struct Gap {
-    bool isUncertain = false;  // there is a camp in the way, which may go or come
-    int region = 0;            // to be unlocked
+    bool isUncertain = false;  // a camp is in the way, and may leave or come back
+    int region = 0;            // the last one that has to be unlocked, or 0
     std::size_t hexes = 0;
     Hex first;
 
     auto Effort() const { return std::tuple(isUncertain, region, hexes); }
 };
 
-// Nobody can draw over the sea, other buildings or a rival's home.
+// Returns nothing if the sea, other buildings or a rival's home are in the way: no line can ever be drawn there.
 std::optional<Gap> FindGapBetween(const Building& start, const Building& end, Queries& queries, const Map& map,
                                   const MapRules& rules) {
     const auto isBuiltToStay = [&](const HexTile& tile) { return IsEverBuiltOn(tile) && !queries.IsCamp(tile); };
@@ -280,7 +280,7 @@ Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
         co_await hint.PointAt(From(all).FirstOrDefault());
 }
 
-// Whether only coins stand between it and its next level.
+// Whether the building needs nothing but coins for its next level.
 bool CanUpgradeBuilding(const Building& building, const Cities& cities, IProductItems& items) {
     if (!building.open || building.IsMaxLevelReached()) return false;
     if (auto* city = cities.Find(building)) return city->isUpdateAvailable;

@@ -31,7 +31,8 @@ Flow<> ShowCrystals(Goal& goal, Hint& hint) { return ShowShop(goal, hint, ShopPo
 Flow<> ShowFreeChest(Goal& goal, Hint& hint) { return ShowChests(goal, hint, "common_chest_free_button"); }
 Flow<> ShowEpicChest(Goal& goal, Hint& hint) { return ShowChests(goal, hint, "epic_chest_button"); }
 
-// Through the collection to the item's own window. Which item is asked before and after the way there.
+// Leads through the collection to the item's own window. `choose` is called again after the player has seen the
+// collection, since its answer may have changed.
 Flow<> ShowUpgradeOf(Hint& hint, std::function<InventoryItem*()> choose) {
     co_await Hint::Pause();
     co_await hint.Open<IInventoryWindowController>();
@@ -52,7 +53,7 @@ Flow<> ShowAffordableItem(Goal&, Hint& hint, InventoryFeature& inventory) {
     });
 }
 
-// The player opens the card himself.
+// The player opens the card; then the hand shows its upgrade button.
 Flow<> ShowUpgradableCard(Goal&, Hint& hint, Input& input) {
     co_await Hint::Pause();
     const auto window = co_await hint.Open<IInventoryWindowController>();

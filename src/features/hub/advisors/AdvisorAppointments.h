@@ -9,12 +9,11 @@ namespace mapwright {
 
 class SaveService;
 
-// Whether a place that was left without an advisor stays in the record, where one can tell it from a place that never
-// had any.
+// Whether a place whose advisor has left stays in the record, so that it can be told from a place that never had one.
 enum class LeftPlaces { AreForgotten, AreRemembered };
 
 // Which advisor works where: a place holds one advisor, and an advisor has one place. The place is the id of a building
-// or of a ministry; the record belongs to whoever saves it.
+// or of a ministry; the record belongs to the code that saves it.
 //
 //     AdvisorAppointments<BuildingId> appointments{data->AdvisorDictionary, saves, LeftPlaces::AreRemembered};
 template <class Place>
@@ -26,7 +25,7 @@ public:
         : record_(record), saves_(saves), leftPlaces_(leftPlaces) {}
 
     const Record& All() const { return record_; }
-    // Empty where nobody works.
+    // An empty id if nobody works there.
     ResourceId AdvisorAt(const Place& place) const {
         const auto found = record_.find(place);
         return found == record_.end() ? ResourceId() : found->second;
@@ -36,14 +35,13 @@ public:
             if (!advisor.Empty() && worker == advisor) return place;
         return {};
     }
-    // Somebody works there, or did and is remembered.
+    // True if somebody works there, or used to and the place is remembered.
     bool Knows(const Place& place) const { return record_.contains(place); }
 
-    // Takes the advisor from wherever he works now, and whoever worked here from this place. An empty id leaves the
-    // place free.
+    // Moves the advisor here from any other place and frees the one who worked here. An empty id leaves the place free.
     void Appoint(const Place& place, ResourceId advisor);
 
-    Event<Place, ResourceId> Appointed;  // the id is empty where a remembered place was left free
+    Event<Place, ResourceId> Appointed;  // the id is empty if a remembered place was left free
 
 private:
     Record& record_;

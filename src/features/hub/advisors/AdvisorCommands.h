@@ -9,7 +9,7 @@ class Commands;
 class HubAdvisorFeature;
 class HubAdvisorSummonController;
 
-// `summon 10`, `appoint advisor_monk Q R` and `appoint_ministry advisor_monk axe_ministry`; "advisors" in the state.
+// Adds `summon 10`, `appoint advisor_monk Q R`, `appoint_ministry advisor_monk axe_ministry` and "advisors" in `state`.
 void AddAdvisorCommands(Scope& scope, Commands& commands, HubAdvisorFeature& advisors,
                         HubAdvisorSummonController& summons, AdvisorRoster& roster, Buildings& buildings);
 

@@ -7,9 +7,9 @@
 
 namespace mapwright {
 
-// The advisors who work at the buildings of this map, each of whom multiplies what his building sells while this is
-// there. Popups, the signs over the map and the window that appoints them know no more of them than this, so another
-// map binds a roster of its own:
+// The advisors who work at the buildings of this map. As long as this exists, each of them multiplies what their
+// building sells. Popups, the signs over the map and the window that appoints advisors use only this class, so another
+// map binds its own roster:
 //
 //     scene.Bind<CtAdvisorRoster>().As<AdvisorRoster>();
 class AdvisorRoster {
@@ -22,8 +22,8 @@ public:
     virtual ~AdvisorRoster() { bonuses_.advisor = EconomyBonuses().advisor; }
     AdvisorRoster(const AdvisorRoster&) = delete;
 
-    virtual bool IsOpen() const = 0;  // else nothing shows of them, and nobody works
-    // Cities take one, and factories from the third step of their chain on.
+    virtual bool IsOpen() const = 0;  // if false, advisors are hidden and none works
+    // Whether the building takes an advisor: cities do, and factories from the third step of their chain on.
     virtual bool Takes(const Building& building) const {
         return building.Type() == BuildingTypes::City || building.data->buildingChainTypes >= BuildingChainTypes::Third;
     }
@@ -35,7 +35,7 @@ public:
         auto* advisor = IsOpen() ? AdvisorAt(building) : nullptr;
         return advisor ? advisor->CurrentMultiplierBonus() : 1;
     }
-    // One whom the player owns and who works at no building.
+    // Whether the player owns an advisor who works at no building.
     bool HasAvailableAdvisor() const {
         return From(advisors.Items()).Any([this](auto& advisor) { return IsAvailable(advisor); });
     }

@@ -9,11 +9,11 @@ namespace mapwright {
 class Buildings;
 class MainLevelRepository;
 
-// Who the advisors are: Assets/Settings/Advisors.json.
+// The village's advisors: Assets/Settings/Advisors.json.
 struct HubAdvisorsSettings : InventorySettings {};
 
 struct HubAdvisorAppointmentData {
-    std::string levelName;  // on which the buildings stand
+    std::string levelName;  // the level of these buildings
     std::map<std::string, ResourceId> ministryAdvisorDictionary;
     std::map<BuildingId, ResourceId> buildingAdvisorDictionary;
 
@@ -31,8 +31,8 @@ struct HubAdvisorsDataLayer {
     SaveSlot<HubAdvisorsData> data;
 };
 
-// The advisors of the hub village, an inventory whose cards come from the shrine and whose levels wait for the academy.
-// Their cards can be given from the scene's start; they work, and rise, once the village is open.
+// The advisors of the village: an inventory whose cards come from the shrine and whose levels are limited by the
+// academy. They can receive cards from the scene's start, but only work and get upgrades once the village is open.
 class HubAdvisorFeature : public Inventory, public IGameplayFeature, public IHubService {
 public:
     HubAdvisorFeature(HubAdvisorsDataLayer& saved, InventoryServices& services, const HubAdvisorsSettings& settings,
@@ -45,9 +45,9 @@ public:
     // The ministry of the advisor's own trade; empty for most.
     const std::string& MinistryOf(const InventoryItem& advisor) const { return InfoOf(advisor).ministryId; }
     float CalculateMinistryBonusForLevel(const InventoryItem& advisor, int level) const;
-    // What he multiplies the sales of a ministry with. The window of one who isn't owned yet tells of level 1.
+    // The factor by which the advisor multiplies a ministry's sales; for an advisor without a level, that of level 1.
     float BonusInMinistry(const InventoryItem& advisor, std::string_view ministryId) const;
-    // Whether one who works in no ministry would do more in this advisor's place. True for one who has none.
+    // Whether an advisor who works in no ministry would do more in this one's place. True if this one works in none.
     bool HasBetterAdvisorForMinistry(const InventoryItem& advisor);
 
 private:
@@ -61,7 +61,7 @@ public:
     AdvisorAppointments<std::string> MinistryAdvisorAppointmentService;
 };
 
-// Forgets who worked on another level, or at a building that is no more.
+// Forgets who worked on another level, or at a building that no longer exists.
 class HubAdvisorAppointmentInitialization : public IHubService {
 public:
     HubAdvisorAppointmentInitialization(HubAdvisorsDataLayer& saved, const MainLevelRepository& levels,
@@ -75,7 +75,7 @@ private:
     const Buildings& buildings_;
 };
 
-// They work at the buildings of the main map.
+// The village's advisors at the buildings of the main map.
 class HubAdvisorRoster : public AdvisorRoster {
 public:
     HubAdvisorRoster(HubAdvisorFeature& feature, EconomyBonuses& bonuses)

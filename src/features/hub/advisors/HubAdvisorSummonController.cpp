@@ -69,14 +69,14 @@ Rarity HubAdvisorSummonController::DrawRarity() const {
     return rarities.GetOrDefault();
 }
 
-// The place in the sequence; the player's last one where nothing is as rare. Who hasn't walked for each rarity alone
-// yet sets out from there too.
+// The position of the next drop of this rarity in the sequence, or the player's last position if there is none. In a
+// record that doesn't have a position for each rarity yet, they all start at the last one too.
 int HubAdvisorSummonController::TakeNext(Rarity rarity) {
     const auto& sequence = shrine_.shrine.hubAdvisorsDropSequence;
     const int count = static_cast<int>(sequence.size());
     data_->nextIndexes.resize(NamesOf(Rarity()).size(), data_->currentDropIndex);
     int& next = data_->nextIndexes[static_cast<std::size_t>(rarity)];
-    const int first = std::max(next, 0) % count;  // an older document had more
+    const int first = std::max(next, 0) % count;  // an older document may have been longer
     for (int i = 0; i < count; ++i) {
         const int index = (first + i) % count;
         if (services_.repository.GetRarity(sequence[index].Guid) != rarity) continue;
@@ -92,7 +92,7 @@ bool HubAdvisorSummonController::IsLegend(ResourceId drop) const {
            (advisor && advisor->settings.itemRarity == Rarity::Legendary);
 }
 
-// A card stands for an advisor of its rarity. Where the roster has none of that, anybody comes: the player has paid.
+// A random card becomes an advisor of its rarity. If there is none, any advisor will do: the player has paid.
 RewardData HubAdvisorSummonController::Draw(RewardData drop) const {
     if (Constants::UserResource::IsStar(drop.Guid)) drop.Guid = Constants::UserResource::STAR;
     if (!Constants::RandomItem::IsRandomAdvisor(drop.Guid)) return drop;

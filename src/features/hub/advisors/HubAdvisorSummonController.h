@@ -7,23 +7,23 @@ class RewardService;
 
 enum class SummonButton { X1, X10 };
 
-// Summons advisors at the shrine. The shrine's level says how likely each rarity is, and the player gets the next one
-// of it in the document's sequence of drops, through which he walks for each rarity alone; a legend comes after so many
-// others at the latest.
+// Summons advisors at the shrine. The shrine's level says how likely each rarity is. The player then gets the next drop
+// of that rarity in the document's sequence, in which each rarity has its own position. A legendary advisor comes after
+// a fixed number of others at the latest.
 class HubAdvisorSummonController {
 public:
     HubAdvisorSummonController(HubAdvisorFeature& advisors, const HubBuildingService& buildings, RewardService& rewards,
                                InventoryServices& services);
 
-    // What a button brings now, and for what: summoning crystals if they suffice, else crystals. With a few summoning
-    // crystals the first button spends them all.
+    // What a button brings now, and its price: in summoning crystals if they suffice, otherwise in crystals. With
+    // enough summoning crystals for 2 to 9 summons, the first button makes them all at once.
     struct Offer {
         int count;
         PriceAward price;
     };
     Offer OfferOf(SummonButton button) const;
     Refusal Check(SummonButton button) const;
-    // Pays, draws, grants and commits. `drops` is what to show of it, in its order.
+    // Pays, draws, grants and commits. `drops` receives what to show, in order.
     Refusal TrySummon(SummonButton button, std::vector<RewardData>& drops);
 
     int CurrentDropIndex() const { return data_->currentDropIndex; }
@@ -34,7 +34,7 @@ public:
 private:
     struct HubAdvisorDropData {
         int totalDropIndex = 0, currentDropIndex = 0, nonLegendaryDropCount = 0;
-        std::vector<int> nextIndexes;  // by the number of the rarity
+        std::vector<int> nextIndexes;  // by rarity
 
         void Fields(auto& field) {
             field("totalDropIndex", totalDropIndex, countable);

@@ -16,14 +16,14 @@ public:
     ~HubMinistryService();
     HubMinistryService(const HubMinistryService&) = delete;
 
-    // Of a kind that two ministries name the first one takes care. Nullptr for a building that none does.
+    // If two ministries name the same kind of building, the first one counts. nullptr if none does.
     const HubMinistrySettingsData* TryGetMinistryDataForBuilding(const Building& building) const;
-    float GetBonusForBuilding(const Building& building) const;  // 1 without
+    float GetBonusForBuilding(const Building& building) const;  // 1 if there is none
 
-    // From a level of the town hall on. Where somebody works already it stays open.
+    // Whether the town hall's level is high enough. A ministry where somebody already works stays open.
     bool IsOpen(const HubMinistrySettingsData& ministry) const;
     InventoryItem* AdvisorIn(const HubMinistrySettingsData& ministry) const;  // or nullptr
-    // One whom the player owns and who works in no ministry.
+    // Whether the player owns an advisor who works in no ministry.
     bool HasAvailableAdvisor() const;
 
     const HubMinistrySettings& MinistrySettings;
@@ -35,7 +35,7 @@ private:
     std::unordered_map<BuildingTypeId, const HubMinistrySettingsData*> ministryOf_;
 };
 
-// A multiplier as it counts and shows: to two places, halves to the even neighbour.
+// Rounds a multiplier as it is used and shown: to two decimal places, halves to the even neighbour.
 inline float RoundMultiplier(float multiplier) { return std::nearbyint(multiplier * 100) / 100; }
 
 }  // namespace mapwright

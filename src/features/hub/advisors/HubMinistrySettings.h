@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// A ministry of the town hall stands for some kinds of buildings on the map.
+// A ministry of the town hall, which is responsible for some kinds of buildings on the map.
 struct HubMinistrySettingsData {
     std::string guid;
     std::string localizationNameKey;

@@ -44,7 +44,7 @@ void InstallMapAdvisorRules(Container& scene) {
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<AdvisorRoster>);
 }
 
-// And their work at the buildings of the main map.
+// The work of the village's advisors at the buildings of the main map.
 void InstallMapAdvisors(Container& scene) {
     InstallMapAdvisorRules(scene);
     InstallMapAdvisorWindows(scene);

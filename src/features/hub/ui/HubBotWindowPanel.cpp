@@ -51,7 +51,7 @@ void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::funct
         return services_.doors.Open(services_.buildings.townHall, HubDoors::Current::Closes, true);
     });
 
-    // What started the upgrade would skip it now, and the other way round.
+    // The button that has started the upgrade would now skip it, and the other way round.
     auto update = [this, &focused](HubBuilding& changed) {
         if (changed != *building_) return;
         UpdateView();
@@ -151,7 +151,7 @@ Flow<> HubBotWindowPanel::OnUpgradeClick() {
     if (services_.upgrades.TryStartUpgrade(*building_) == Refusal::NotEnoughCurrency) co_await LeadToHammers();
 }
 
-// The market sells them, but it opens only with the first level of the town hall.
+// The market sells hammers, but it only opens at a certain level of the town hall.
 Flow<> HubBotWindowPanel::LeadToHammers() {
     if (services_.buildings.IsBuildingLocked(services_.buildings.market))
         node.Find<LevelUpBlockedPanel>("Blocked").Show(Keys::WHERE_HAMMERS_COME_FROM);

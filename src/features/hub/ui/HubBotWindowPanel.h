@@ -23,7 +23,8 @@ private:
     Sequence showSequence_;
 };
 
-// The lower edge of a building's window: back, and all about its upgrade. That is bought, waited for and skipped here.
+// The panel at the lower edge of a building's window: the way back, and the upgrade, which the player buys, watches and
+// skips here.
 class HubBotWindowPanel : public Component {
 public:
     struct Services {
@@ -38,8 +39,8 @@ public:
     HubBotWindowPanel(Node& owner, const Services& services) : Component(owner), services_(services) {}
     void Fields(RecordFields&) {}
 
-    // While the scope lives it follows the building. What happens at a tap while another building blocks the upgrade
-    // may be given; else a notice tells.
+    // Shows the building and keeps up with its changes as long as the scope lives. If another building blocks the
+    // upgrade, a tap calls `buildingUpgradeBlocked`; without it, a notice says what is needed.
     void Follow(Scope& focused, HubBuilding& building, std::function<void()> buildingUpgradeBlocked = {});
     void UpdateView();
 

@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// The frame of every building's window: its name and level, the foot that tells more, and the panel with its upgrade.
-// The layout begins with "HubBuildingWindow"; what the building has of its own goes into "Body" and "CustomData".
+// The frame of every building's window: its name and level, the footer with details, and the panel with its upgrade.
+// The window's layout uses "HubBuildingWindow" and adds what is special to the building to "Body" and "CustomData".
 //
 //     class HubAcademyWindow : public HubBuildingWindow, public IHubAcademyWindow {
 //     public:
@@ -38,7 +38,7 @@ protected:
     void OnFocus() override;
     void OnBlur() override;
     virtual void UpdateVisual();  // at each focus, and when the building's upgrade starts or ends
-    // A tap on the upgrade while another building blocks it. The usual notice tells which.
+    // What a tap on the upgrade does while another building blocks it. If empty, the usual notice says which one.
     virtual std::function<void()> UpgradeBlockedAction() { return {}; }
 
     HubBotWindowPanel& BotWindowPanel() { return node.Find<HubBotWindowPanel>("BotWindowPanel"); }
@@ -46,7 +46,7 @@ protected:
 
     const Services services;
     HubBuilding& building;
-    bool neededToExpandUpgradePanel = false;  // the next redraw unfolds the foot
+    bool neededToExpandUpgradePanel = false;  // the next redraw unfolds the footer
 
 private:
     const Look look_;

@@ -3,13 +3,13 @@
 
 namespace mapwright {
 
-// Its children drift over it, from left to right, each at a speed and a height of its own.
+// Lets its children drift across it from left to right, each at its own speed and height.
 class HubCloudAnimation : public Component {
 public:
     using Component::Component;
     void Fields(RecordFields& field);
 
-    Vec2 cloudsSpeed{75, 150};  // the least and the most, in points a second
+    Vec2 cloudsSpeed{75, 150};  // the least and the most, in points per second
 
     void OnActivated() override;
 

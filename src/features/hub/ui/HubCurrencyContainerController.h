@@ -7,7 +7,7 @@ namespace mapwright {
 class HubDoors;
 class ShopDoor;
 
-// Over the village's windows, crystals lead to the shop, elixir to its mine and hammers to the market.
+// The currency bars over the village's windows: crystals lead to the shop, elixir to its mine, hammers to the market.
 class HubCurrencyContainerController : public ICurrencyContainerController {
 public:
     HubCurrencyContainerController(Navigator& navigator, HubDoors& doors, ShopDoor& shop,

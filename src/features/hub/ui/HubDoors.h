@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The ways to the buildings' windows. One that lies among the open ones is gone back to.
+// Opens the buildings' windows, or goes back to one that is already open below others.
 class HubDoors {
 public:
     enum class Current { IsHidden, Closes };
@@ -12,7 +12,7 @@ public:
     explicit HubDoors(Navigator& navigator) : navigator_(navigator) {}
 
     Flow<> Open(const HubBuilding& building, Current current, bool expandsFooter = false);
-    Flow<> OpenMarketAt(ResourceId goods);  // with what is sought in sight
+    Flow<> OpenMarketAt(ResourceId goods);  // scrolled to these goods
     Flow<> OpenTownHallAt(std::string ministry);
 
 private:

@@ -27,7 +27,7 @@ void HubFooterInfoPanel::SetupDynamicData(const HubBuilding& building, bool need
     if (neededToExpandPanel && canHide) ShowPanel();
 }
 
-// At 1 only its strip shows, however high the rest is.
+// At 1, only the strip with the levels is visible, however high the rest is.
 void HubFooterInfoPanel::Fold(float part) {
     auto& panel = node.Find("InfoPanel").place;
     panel.anchorMin.y = panel.anchorMax.y = panel.pivot.y = part;  // where it grows from
@@ -68,7 +68,7 @@ void HubFooterInfoPanel::SetNextLevelPanel(const HubBuilding& building) {
     SetArrowAnimation(isUpgrading && !isMax);
 }
 
-// It sweeps over the strip for as long as the building grows.
+// The arrow sweeps over the strip for as long as the building is being upgraded.
 void HubFooterInfoPanel::SetArrowAnimation(bool isRunning) {
     auto& arrow = node.Find("UpgradeArrow");
     arrow.SetActive(isRunning);

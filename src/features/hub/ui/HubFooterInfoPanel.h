@@ -5,20 +5,20 @@
 
 namespace mapwright {
 
-// The foldable foot of a building's window: its level and the next one, and below that, in "CustomData", what the
-// building has to tell. A tap beside it folds it.
+// The foldable footer of a building's window: the building's level and the next one and, below that, its details in
+// "CustomData". A tap outside folds it.
 class HubFooterInfoPanel : public Component {
 public:
     HubFooterInfoPanel(Node& owner, const HubBuildingService& buildings, const HubBuildingUpgradeService& upgrades)
         : Component(owner), buildings_(buildings), upgrades_(upgrades) {}
     void Fields(RecordFields& field);
 
-    bool canHide = true;      // else it always stands unfolded
-    bool tellsOfNext = true;  // only of what the next level brings, so at the top there is nothing to unfold
+    bool canHide = true;      // if false, it is always unfolded
+    bool tellsOfNext = true;  // the details are only about the next level, so at the top there are none
 
     // While the scope lives, taps fold and unfold it.
     void Follow(Scope& focused, Button& expandButton);
-    // Without asking to unfold it, it is folded.
+    // Shows the building's levels. The panel is folded afterwards, unless `neededToExpandPanel` is true.
     void SetupDynamicData(const HubBuilding& building, bool neededToExpandPanel);
 
     void OnOpenAnimation();  // folds or unfolds it

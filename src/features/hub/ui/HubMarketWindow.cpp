@@ -30,7 +30,7 @@ void HubMarketWindow::OnShow() {
     market_.BeginDay();
     shown.Add(market_.DayBegan.Connect([this] {
         UpdateVisual();
-        shown.Start(LetHastyTapsPass(node.Find("Offers")));  // others stand under the finger now
+        shown.Start(LetHastyTapsPass(node.Find("Offers")));  // other offers are under the finger now
     }));
 }
 
@@ -84,7 +84,7 @@ void HubMarketWindow::ShowOffer(Node& cell, const HubMarkerOffer& offer) {
     cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([this, &cell, offer] { OnShopItemClicked(cell, offer); }));
 }
 
-// Its cover fades in or out before the player's eyes.
+// Covers a locked offer. The cover fades in or out when the lock changes.
 void HubMarketWindow::SetLocked(Node& cover, const HubMarkerOffer& offer) {
     const auto refusal = market_.Check(offer);
     const bool isLocked = refusal.IsRefused() && refusal != Refusal::NotEnoughCurrency;
@@ -108,7 +108,7 @@ void HubMarketWindow::ScrollTo(ResourceId goods) {
     focused.Start(LeadTo(cell, goods));
 }
 
-// Hammers are dear, and the player may not know that he can earn them.
+// Scrolls to the goods. Hammers are expensive, so a hint says how the player can also earn them.
 Flow<> HubMarketWindow::LeadTo(Handle<Node> cell, ResourceId goods) {
     constexpr float secondsToRest = 0.4f;
     co_await ScrollToRow(node.Find<ScrollView>("Offers"), cell, node.Find("ScrollTarget"));

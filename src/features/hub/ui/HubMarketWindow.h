@@ -8,7 +8,7 @@ namespace mapwright {
 
 class HintPopupService;
 
-// Today's offers. One that is sought can be scrolled to.
+// The market's window with today's offers. It can open scrolled to one of them.
 class HubMarketWindow : public HubBuildingWindow {
 public:
     struct Data {
@@ -19,7 +19,7 @@ public:
                     HintPopupService& hints);
 
     void SetData(const Data& data);
-    void ScrollTo(ResourceId goods);  // else to the top
+    void ScrollTo(ResourceId goods);  // to the top if no offer has them
 
 private:
     void OnShow() override;

@@ -15,7 +15,7 @@ public:
     void SetData(const PriceAward& award, const HubMineBuilding& mine);
 };
 
-// The two mines are one window in two looks.
+// The window of a mine. The two mines differ only in their looks.
 class HubMineWindow : public HubBuildingWindow {
 public:
     struct Services {

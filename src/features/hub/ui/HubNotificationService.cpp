@@ -55,8 +55,8 @@ bool HubNotificationService::HasNews(const HubBuilding& building) const {
     return IsFull(building);
 }
 
-// A ministry could do with a better advisor, one is free while the player has as many as ministries stand empty, or the
-// town hall itself could grow.
+// True if a free advisor would do more in a ministry, if one is free for an empty ministry and the player owns at least
+// as many as there are empty ones, or if the player hasn't seen yet that the town hall can be upgraded.
 bool HubNotificationService::HasTownHallNews() const {
     int empty = 0;
     for (auto& ministry : services_.ministries.MinistrySettings.ministrySettingsData) {
@@ -115,7 +115,7 @@ void HubNotificationService::OnWindowOpened(const Window& window) {
     update_.Mark();
 }
 
-// The buildings that have waited for this level call again.
+// Buildings whose next upgrade needs the town hall at the new level count as news again.
 void HubNotificationService::OnUpgradeCompleted(const HubBuilding& upgraded) {
     for (auto* building : buildings_.Buildings) {
         auto* next = building->NextUpgrade();

@@ -12,8 +12,8 @@ class Navigator;
 class Window;
 struct HubRuntimeVariables;
 
-// Which buildings of the village have something for the player, and which can be upgraded. Whoever has looked into a
-// building's window is left alone until there is news. All are looked at anew at most once in a frame.
+// Knows which buildings of the village have something for the player, and whether any can be upgraded. Opening a
+// building's window silences most of that until there is more. Everything is updated at most once per frame.
 class HubNotificationService : public IHubService {
 public:
     struct Services {
@@ -56,7 +56,7 @@ private:
     const HubBuildingService& buildings_;
     std::set<std::string, std::less<>> news_;  // ids of the buildings
     bool isAnyUpgradeNew_ = false;
-    bool isMarketOffersReset_ = false;  // nobody has seen today's yet
+    bool isMarketOffersReset_ = false;  // the player hasn't seen today's yet
     bool isHudButtonShrineMarketSeen_ = false;
     Refresh update_{[this] { UpdateNotifications(); }};
     Connection midnight_;

@@ -17,7 +17,7 @@
 namespace mapwright {
 namespace {
 
-// What the advisor's next level costs, but never less than is configured.
+// What the advisor's next level costs, times the multiplier, but never less than configured.
 Amount AtLeast(int configured, int nextLevelPrice, float multiplier) {
     return std::max<Amount>(Truncate(static_cast<float>(nextLevelPrice) * multiplier), configured);
 }
@@ -35,13 +35,13 @@ HubOfferController::HubOfferController(const Services& services)
     for (auto& offer : Config().Offers) offers_.push_back(offer.offerInfo);
 }
 
-// Those whose time has not run out come back.
+// Saved offers continue if their time has not run out.
 void HubOfferController::Open(Scope& open) {
     services_.repository.Register(*this, open);
     open.Add(services_.signals.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
         if (Config().TryGetOfferInfo(stop.offerId)) RemoveOffer(stop.offerId);
     }));
-    // One that the tuned document lacks may be back in time.
+    // Keep an offer that the tuned document lacks: a later version may have it again.
     std::erase_if(data_->savedOffers, [&](auto& offer) {
         const auto secondsLeft = offer.endTime - services_.time.GetCurrentTimeStamp();
         auto* known = Config().TryGetOfferInfo(offer.offerId);
@@ -137,7 +137,7 @@ Flow<Refusal> HubOfferController::Pay(const OfferInfo& offer, std::string placem
 TakenOffer HubOfferController::Take(const OfferInfo& offer, std::string_view placement) {
     const RewardAccrueContext context{.placement = std::string(placement)};
     const auto contents = GetOfferRewards(offer.offerId);
-    RemoveOffer(offer.offerId);  // before the first save that holds what it gives, else a kill would leave it for sale
+    RemoveOffer(offer.offerId);  // before its rewards are saved, or it would still be for sale if the game is killed
     services_.rewards.ShowRewardScreen(services_.rewards.Grant(contents, context), context);
     return {};
 }

@@ -18,7 +18,7 @@ class Signals;
 class TimeService;
 struct VisualOfferSettings;
 
-// An offer that runs. What it gives is fixed when it begins.
+// A running offer. Its rewards are fixed when it starts.
 struct HubOfferData {
     std::string offerId;
     std::vector<RewardData> rewards;
@@ -35,8 +35,8 @@ struct HubOffersData {
 
 enum class OfferShowing { OnlyButton, AlsoWindow };
 
-// The village's own offers: a pack of summoning crystals, and one for each advisor with his cards and elixir. Each runs
-// for a while, as a button among the offers of the HUD, also over restarts.
+// The village's own offers: a pack of summoning crystals, and one for each advisor with cards and elixir. Each runs for
+// a limited time, as a button among the HUD's offers, even across restarts.
 class HubOfferController : public IHubService, public IOfferProvider {
 public:
     struct Services {
@@ -67,7 +67,8 @@ public:
     }
     std::vector<RewardData> GetOfferRewards(std::string_view offerId) const;
 
-    // One that is to show its window waits for the pause between offers. Nothing starts where the column has no room.
+    // An offer that is to open its window doesn't start during the pause between offers. No offer starts if the HUD's
+    // column has no room.
     void TryCreateOffer(const HubOfferInfo& offer, OfferShowing showing);
 
     const std::vector<OfferInfo>& Offers() const override { return offers_; }

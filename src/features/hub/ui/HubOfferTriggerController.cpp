@@ -33,12 +33,12 @@ void HubOfferTriggerController::Open(Scope& open) {
         }));
 }
 
-// Nobody needs cards of one who can't rise any more.
+// Nobody needs cards of an advisor at the top level.
 void HubOfferTriggerController::SetCurrentAdvisorOfferItem(const InventoryItem* advisor) {
     if (advisor && !advisor->IsMaxLevel()) currentAdvisorOfferItem_ = advisor;
 }
 
-// The rarest, then the highest, then chance.
+// Prefers the rarest advisor, then the one with the highest level. Of equals, chance decides.
 void HubOfferTriggerController::OnAdvisorUpgrade(const InventoryItem& advisor) {
     if (!offers_.IsDelayComplete() || advisor.IsMaxLevel()) return;
     auto rank = [](const InventoryItem& item) { return std::pair(ToWeight(item.settings.itemRarity), item.Level()); };
@@ -48,7 +48,7 @@ void HubOfferTriggerController::OnAdvisorUpgrade(const InventoryItem& advisor) {
         SetCurrentAdvisorOfferItem(&advisor);
 }
 
-// Whoever gives an advisor a ministry may want one of the next rarity.
+// A player who has appointed an advisor to a ministry may want one of the next rarity.
 void HubOfferTriggerController::OnAdvisorAppointed(const InventoryItem& advisor) {
     if (!offers_.IsDelayComplete()) return;
     const auto rarity = advisor.settings.itemRarity;

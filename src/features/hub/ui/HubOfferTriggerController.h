@@ -7,8 +7,8 @@ class InventoryItem;
 class WalletService;
 class Window;
 
-// Notes what the player does with advisors and summoning crystals, and offers him more of that when he leaves the
-// village or his collection. While the pause between offers lasts it notes nothing.
+// Notes what the player does with advisors and summoning crystals, and offers more of that when they leave the village
+// or their collection. It notes nothing during the pause between offers.
 class HubOfferTriggerController : public IHubService {
 public:
     HubOfferTriggerController(HubOfferController& hubOffers, OfferController& offers, HubAdvisorFeature& advisors,

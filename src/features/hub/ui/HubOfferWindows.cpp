@@ -97,7 +97,7 @@ void HubAdvisorOfferWindow::OnShow() {
     auto& rarity = node.Find<Text>("Rarity");
     rarity.Set(ToLocalisedFormat(settings.itemRarity));
     rarity.style.color = ColorSettings::GetRarityColorForLightTheme(settings.itemRarity);
-    const float bonus = advisor->CalculateBonusForLevel(std::max(advisor->Level(), 1));  // with the cards he is hired
+    const float bonus = advisor->CalculateBonusForLevel(std::max(advisor->Level(), 1));  // the cards unlock level 1
     auto& description = node.Find<Text>("Description");
     description.node.SetActive(true);
     description.SetKey(Constants::Localization::Hub::HUB_ADVISOR_OFFER_DESCRIPTION,

@@ -14,10 +14,10 @@ class Signals;
 struct OfferServices;
 struct ShopOfferCellSettings;
 
-// What lies behind an advisor's offer, on its card ("back") or its button ("disc").
+// The background of an advisor's offer, for its card ("back") or its button ("disc").
 std::string OfferPictureOf(Rarity rarity, std::string_view part);
 
-// Sells an offer of the village, once. Its contents are the player's before the window closes.
+// Sells an offer of the village, once. The player has its contents before the window closes.
 class HubOfferWindow : public Window, public IDisableBuildingSound {
 public:
     struct Data {
@@ -40,7 +40,7 @@ protected:
     HubOfferWindow(Node& view, const Services& services, std::string_view placement)
         : Window(view), services(services), placement_(placement) {}
 
-    // Shows the offer, and lets it be taken while the window is open.
+    // Shows the offer, and lets the player buy it while the window is open.
     void Show(const ShopOfferCellSettings& look);
     const std::string& OfferId() const { return data_.offerId; }
 
@@ -64,7 +64,7 @@ private:
     void OnShow() override;
 };
 
-// An advisor's cards, with elixir to raise him.
+// An advisor's cards, with elixir for upgrades.
 class HubAdvisorOfferWindow : public HubOfferWindow {
 public:
     HubAdvisorOfferWindow(Node& view, const Services& services);

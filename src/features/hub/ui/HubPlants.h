@@ -7,14 +7,14 @@
 
 namespace mapwright {
 
-// The map's plants in a picture: each time the same, few large ones and many small ones.
+// Draws the map's plants in a picture: always the same ones, a few large and many small.
 class HubPlants : public Component {
 public:
     using Component::Component;
     void Fields(RecordFields& field);
 
     struct Grove {
-        Vec2 at, reach;  // of its middle, and how far it reaches: parts of the node from its lower left corner
+        Vec2 at, reach;  // its middle and how far it reaches, as parts of the node from the lower left corner
         std::vector<std::string> plants;
         int count = 1;
         float size = 100;

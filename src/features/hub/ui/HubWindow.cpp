@@ -17,7 +17,7 @@ void HubWindow::OnShow() {
     arriving_ = Animate(node, node.alpha, 1, 0.25f);
 }
 
-// It fills what the bars above and the buttons below leave of the screen.
+// The village fills the room that the bars above and the buttons below leave.
 void HubWindow::FitVillage() {
     constexpr float heightOfButtons = 460;
     auto& village = node.Find("Village");
@@ -89,7 +89,7 @@ void HubWindow::SetLock(Node& cell, const HubBuilding& building) {
                      std::to_string(building.settings.requiredTownhallLevelToOpen)});
 }
 
-// With its end the last text stays until the building shows its new level.
+// When the upgrade ends, the last text stays until the building shows its new level.
 void HubWindow::UpdateTimer(const HubBuilding& building, std::int64_t secondsLeft) {
     if (secondsLeft > 0) CellOf(building).Find<Text>("Timer/Time").Set(ToTimeWithWords(secondsLeft));
 }

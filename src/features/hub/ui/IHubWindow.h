@@ -9,7 +9,7 @@ public:
     virtual ~IHubWindow() = default;
 };
 
-// Those of the advisors' buildings, for all who lead there. The truth unfolds their footer.
+// The windows of the advisors' buildings, for code that opens them. `neededToExpandUpgradePanel` unfolds the footer.
 class IHubTownHallWindow {
 public:
     struct Data {

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// What a record may hold: single precision can't take a second off much more than this.
+// The limits of a saved time: from much more than this, single precision can't subtract a second.
 inline constexpr Limits boosterSeconds{0, 10'000'000};
 
 enum class BoosterKind { Speed, Income };
@@ -24,7 +24,7 @@ public:
     int Duration() const { return duration_; }
     float LifeTime() const { return lifeTime_; }
     bool IsBoostActive() const { return lifeTime_ > 0; }
-    // One more activation would pass the cap.
+    // Whether one more activation would exceed the cap.
     bool IsMaxLifeTime() const { return lifeTime_ > static_cast<float>(maxDurationSecond_ - duration_); }
 
 private:

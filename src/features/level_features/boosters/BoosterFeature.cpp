@@ -53,7 +53,8 @@ void BoosterFeature::StartLogic() {
     }));
 }
 
-// What they do goes on meanwhile, so who lingers in a lesson has no more of them than others, nor who comes back to it.
+// Boosters keep working while their countdown is held, so each lesson holds it only for a while. Nobody gains by
+// lingering in a lesson or by coming back to it.
 bool BoosterFeature::IsHeldByLesson(double seconds) {
     constexpr double mostSeconds = 20;
     const auto lesson = services_.guides.Guide();

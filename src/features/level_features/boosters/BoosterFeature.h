@@ -21,11 +21,11 @@ struct MapRules;
 struct BoosterRules {
     float& speedBoosterTime;  // the seconds that remain, in a saved record
     float& incomeBoosterTime;
-    // Where there is such an item, both boosters follow it. Without one the settings hold.
+    // If there is such an item, both boosters take their value from it, and otherwise from the settings.
     InventoryItem* multiplierItem = nullptr;
     InventoryItem* durationItem = nullptr;
-    bool doProducersChangeHands = false;  // then all are looked at each second
-    std::string_view lesson;              // brings the buttons; without one they are there from the start
+    bool doProducersChangeHands = false;  // if so, a speed boost is applied to them again each second
+    std::string_view lesson;              // the buttons appear with it; without one, from the start
 };
 
 // The speed booster hurries producers, lines, trains and boats; the income booster raises what cities pay. Both count
@@ -56,14 +56,15 @@ public:
     bool IsActiveMultiplier() const { return income_.IsBoostActive(); }
     bool IsAllBoostMaxTime() const { return speed_.IsMaxLifeTime() && income_.IsMaxLifeTime(); }
     int BoosterMaxCount() const;
-    // On the main map every building, among rivals the player's own.
+    // True for every building on the main map, and for the player's own ones among rivals.
     bool CanHandleBoost(const Building& building) const;
 
-    // One activation, committed. The caller has seen to the ad and to the cap.
+    // Each activates its booster once and commits. The caller has dealt with the ad and the cap.
     void ClickSpeedButton() { Activate(speed_); }
     void ClickIncomeBoostButton() { Activate(income_); }
 
-    // For testers: the speed booster's multiplier, and so many times more deliveries at once, whether or not it runs.
+    // For testers: sets the speed booster's multiplier, and makes deliveries that many times more frequent at once,
+    // whether or not the booster runs.
     void DebugSetSpeed(int multiplier);
 
     Event<const Booster&> OnBoosterEnabled;
@@ -80,9 +81,9 @@ private:
 
     const Services services_;
     Booster speed_, income_;
-    float lastMultiplier_ = 1;  // that the buildings were given
+    float lastMultiplier_ = 1;  // the last one that the buildings were given
     Interval second_{1};
-    bool isNew_ = false;  // one was activated in this scene
+    bool isNew_ = false;  // a booster was activated in this scene
     std::string holder_;  // the lesson that held the boosters last, and for how long
     double secondsHeld_ = 0;
     Scope running_;

@@ -56,7 +56,7 @@ void AddBoosterCommands(BoosterFeature& boosters, Commands& commands, Scope& sco
 
 }  // namespace
 
-// For either map, once it has bound its BoosterRules.
+// For both maps. Each binds its BoosterRules first.
 void InstallBoosterFeature(Container& scene) {
     scene.Bind<BoosterFeature>();
     scene.Bind<BoosterProgress>().As<IProgressSource>();

@@ -56,7 +56,7 @@ void AddInvestorCommands(InvestorFeature& investor, Commands& commands, Scope& s
 
 }  // namespace
 
-// For either map, once it has bound its InvestorRules.
+// For both maps. Each binds its InvestorRules first.
 void InstallInvestorFeature(Container& scene) {
     scene.Bind<InvestorFeature>();
     AddStep(scene, Phase::Initialize, "InvestorFeature",

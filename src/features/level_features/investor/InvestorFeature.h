@@ -14,7 +14,7 @@ class WalletService;
 
 // All that differs between the investors of the two maps.
 struct InvestorRules {
-    InvestorInfo info;        // without rewards nobody comes
+    InvestorInfo info;        // without rewards he never comes
     std::string_view source;  // under which his gifts are accrued
     std::function<bool()> mayCome = [] { return true; };
     std::function<InvestorRewardData(const InvestorRewardInfo&)> makeOffer;
@@ -22,7 +22,8 @@ struct InvestorRules {
     bool isTakenAtOnce = false;  // a tap on him plays the ad, without a window
 };
 
-// Comes at intervals, and offers one reward for a while: for an ad or for crystals. Nothing of him is saved.
+// The investor, who comes at intervals and offers one reward for a while, for an ad or for crystals. Nothing about him
+// is saved.
 class InvestorFeature : public IGameplayFeature {
 public:
     InvestorFeature(const InvestorRules& rules, const Buildings& buildings, WalletService& wallet, SaveService& saves)
@@ -39,14 +40,14 @@ public:
     const std::optional<InvestorRewardData>& CurrentInvestorRewardData() const { return current_; }
     const InvestorRewardInfo* NextInvestorRewardInfo() const;  // nullptr when he has nothing to offer
 
-    void ForceActivate();                            // he comes at once, unless he is here
+    void ForceActivate();                            // he comes at once, unless he is already here
     void Deactivate();                               // he leaves, and the interval begins
     void EndVisit(const InvestorRewardData& offer);  // the same, unless the offer is from an earlier visit
-    // Nobody comes while the result lives. One who had to leave for it is back afterwards.
+    // Keeps the investor away while the result lives. If he had to leave for that, he comes back afterwards.
     LambdaDisposable KeepAway();
 
-    // An offer that the player has before him holds after the investor has left, but only for one claim. The ad is the
-    // caller's affair.
+    // An offer that the player is looking at stays valid after the investor has left, but only for one claim. The
+    // caller shows the ad.
     Refusal Check(const InvestorRewardData& offer) const;
     Refusal ClaimRewards(InvestorRewardData offer);
 

@@ -12,8 +12,8 @@ class Sieve;
 
 struct InvestorRewardInfo {
     std::string rewardType;  // a readable id, like "currency_coins"
-    float value = 0;         // of coins: how many minutes of income; else the amount
-    bool isForAds = false;   // or else for crystals
+    float value = 0;         // for coins, minutes of income; otherwise the amount
+    bool isForAds = false;   // otherwise it costs crystals
     int crystalPrice = 0;
 
     ResourceId Currency() const { return IdToGuidConverter::GetGuid(rewardType); }
@@ -28,7 +28,7 @@ struct InvestorRewardInfo {
 struct InvestorInfo {
     bool isInvestorDeactivatedOnClick = false;         // he leaves when his window loses the focus
     float investorLifetime = 0, investorInterval = 0;  // seconds that he stays, and that he stays away
-    float crystalDropChance = 0;                       // part of the format; the chance is that of an item
+    float crystalDropChance = 0;                       // part of the format, but an item sets the chance
     int minCrystalAmount = 0, maxCrystalAmount = 0;    // of the extra crystals
     int minCoinAmount = 0;
     std::vector<InvestorRewardInfo> rewardInfo;  // offered in turn
@@ -49,8 +49,8 @@ struct InvestorInfo {
 // The offer of one visit. It is fixed when the visit begins.
 struct InvestorRewardData {
     InvestorRewardInfo RewardInfo;
-    std::vector<PriceAward> ActiveRewardsWithBonus;  // the main reward, then extra crystals that didn't join it
-    float ActiveCoinBonus = 0;                       // by which an item has multiplied the coins
+    std::vector<PriceAward> ActiveRewardsWithBonus;  // the main reward, then extra crystals not already added to it
+    float ActiveCoinBonus = 0;                       // the factor by which an item has raised the coins
     int ActiveCrystalBonus = 0;                      // the extra crystals
     int visit = 0;                                   // counts from 1
 };

@@ -9,8 +9,8 @@ class InventoryFeature;
 class PriceIncrementDataLayer;
 struct KwoWrapperGameConfig;
 
-// What the investor of the main map brings: coins that follow the income, crystals or stars, and with luck some
-// crystals on top. Two items make him more generous.
+// The offers of the main map's investor: coins that depend on the income, crystals or stars, and with luck some extra
+// crystals. Two items make him more generous.
 class InvestorOffers {
 public:
     InvestorOffers(const KwoWrapperGameConfig& config, const Files& files, const GpmService& gpm,

@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// It has two chances in a scene: the start, and the first sector that is bought.
+// The feature can start at two moments in a scene: at the beginning, and when the first sector is bought.
 Flow<> Activate(RuntimeFeaturesComposer& features, MapChestFeature& chests, TryUnlockSectorCommand& sectors) {
     if (!chests.CanBeEnabled()) co_await sectors.OnSectorUnlocked.Next();
     if (chests.CanBeEnabled()) features.ActivateFeature(chests);

@@ -28,7 +28,7 @@ void MapChestFeature::Initialize() {
     sectorUnlocked_ = services_.sectors.OnSectorUnlocked.Connect([this](int sector) { OnSectorUnlocked(sector); });
 }
 
-// The timer runs on while no chest may come, so the next one follows as soon as there is room.
+// The timer keeps running while there are too many chests or no income, so the next chest comes as soon as it may.
 void MapChestFeature::Tick() {
     ReturnCells();
     timer_ += Loop::stepSeconds;
@@ -49,7 +49,7 @@ void MapChestFeature::OnSectorUnlocked(int sector) {
     }
 }
 
-// Offers are of cards, so their places in the cycle are passed over until the player has an inventory.
+// Offers sell cards, so the cycle skips them until the player has an inventory.
 const MapChestJsonData* MapChestFeature::GetChestData() {
     for (std::size_t tries = info_.rewards.size(); tries > 0; --tries) {
         auto& entry =

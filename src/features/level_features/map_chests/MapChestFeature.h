@@ -47,13 +47,13 @@ struct MapChestFeatureInfo {
     }
 };
 
-// A free chest pays either way, one with an offer never.
+// A free chest pays either way, a chest with an offer never.
 enum class ChestChoice { Declined, Claimed };
 
 // Chests that turn up on the main map, now and then on open land and with each new sector on closed land.
 class MapChestFeature : public IGameplayFeature, public IMapPickups {
 public:
-    // How long a chest is still seen, and keeps its hex, once it is dealt with. Only one that pays opens.
+    // How long a chest stays visible and keeps its hex once it is dealt with. Only a chest that pays opens.
     static constexpr float secondsToOpen = 0.6f, secondsToShrink = 0.5f;
 
     struct Services {
@@ -79,9 +79,9 @@ public:
 
     const std::vector<MapChestData>& Chests() const { return mapChests_; }
     const MapChestData* Find(Hex hex) const;  // or nullptr
-    // The next of the cycle, on a free hex.
+    // Places the next chest of the cycle on a free hex.
     void CreateChest(Hex hex);
-    // Takes the chest away, pays what it owes and commits. Refused if it isn't there any more.
+    // Removes the chest, pays what it owes and commits. Refused if the chest isn't there any more.
     Refusal ProcessMapChest(MapChestData chest, ChestChoice choice);
 
     Event<const MapChestData&> ChestPlaced;  // a new one, or a saved one
@@ -89,7 +89,7 @@ public:
     Event<const MapChestData&, bool> ChestProcessed;  // and whether it has paid
 
     PickupKind Kind() const override { return {MapInputPlace::Chest, TakenBy::Tap}; }
-    // During a lesson fingers pass through: the line that it wants tapped may lie under a chest.
+    // False during a lesson, because the line that the lesson wants tapped may lie under a chest.
     bool Contains(Hex hex) const override;
     void Take(Hex hex) override;
 

@@ -19,7 +19,7 @@ void AddCommands(MapCoinsFeature& coins, Signals& signals, Commands& commands, S
 
 }  // namespace
 
-// For either map, once it has bound its MapCoinsSettings and IMapCoinRules.
+// For both maps. Each binds its MapCoinsSettings and IMapCoinRules first.
 void InstallMapCoinsFeature(Container& scene) {
     scene.Bind<MapCoinsFeature>().As<IMapPickups>();
     AddStep(scene, Phase::Initialize, "MapCoinsFeature",

@@ -8,7 +8,7 @@ namespace mapwright {
 
 float MainMapCoinRules::CalculateAward(float gpm) {
     const auto* item = inventory_.TryGetItemByType(InventoryItemTypes::MAP_COIN_BONUS);
-    const float ofItem = item ? item->CurrentMultiplierBonus() - 1 : 0;  // a bonus, as the upgrades' is
+    const float ofItem = item ? item->CurrentMultiplierBonus() - 1 : 0;  // without the 1, which `ofUpgrades` contains
     const float ofUpgrades = static_cast<float>(upgrades_.GetMapCoinsBonus()) * 0.01f + 1;
     return (ofItem + ofUpgrades) * (level_.mapCoinAwardK * gpm);
 }

@@ -18,7 +18,7 @@ void MapCoinsFeature::Initialize() {
     debugSignal_ = services_.signals.Get<DebugCreateMapCoinSignal>().Connect([this](auto&) { TryCreateCoin(); });
 }
 
-// While too few hexes are free it tries again in every frame, unless coins are on time.
+// Tries again in every step while too few hexes are free, unless the coins keep to the clock.
 void MapCoinsFeature::Tick() {
     if ((data_->secondsToNext -= Loop::stepSeconds) > 0) return;
     if (services_.gpm.Gpm() == 0)

@@ -31,9 +31,9 @@ struct MapCoinsSettings {
 class IMapCoinRules {
 public:
     virtual ~IMapCoinRules() = default;
-    // Coins that come by the clock alone: after a failed attempt, too, the next one takes its interval.
+    // Whether coins keep to the clock: even after a failed attempt, the next one takes a whole interval.
     virtual bool AreOnTime() const { return false; }
-    // Of each group one hex gets a coin. There is one free hex at least.
+    // Groups the free hexes, of which there is at least one. One hex of each group gets a coin.
     virtual std::vector<std::vector<Hex>> GroupHexes(const std::vector<Hex>& free) = 0;
     virtual float CalculateAward(float gpm) = 0;
 };
@@ -43,7 +43,7 @@ struct MapCoin {
     PriceAward award;  // fixed when it is laid
 };
 
-// Only the coins themselves end with the scene. The next one takes as long in many short visits as in a long one.
+// The time to the next coin is saved, unlike the coins, so that it takes as long in many short visits as in a long one.
 struct MapCoinsData {
     std::string currentLevelName;
     double secondsToNext = 0;
@@ -57,8 +57,8 @@ struct MapCoinsData {
 // Asks for a coin now.
 struct DebugCreateMapCoinSignal {};
 
-// Coins that turn up on free open hexes while the cities earn, and wait for a finger. They keep off lines, which wait
-// for fingers too. They are not saved, but the time to the next one is. A new one is told with CoinRegisterUISignal.
+// Coins that turn up on free open hexes while the cities earn, and wait to be touched. They keep off lines, which are
+// touched too. They aren't saved, but the time to the next one is. CoinRegisterUISignal announces each new coin.
 class MapCoinsFeature : public IGameplayFeature, public IMapPickups {
 public:
     struct Services {
@@ -82,14 +82,14 @@ public:
     const std::vector<MapCoin>& MapCoins() const { return mapCoins_; }  // the oldest first
     bool ContainCoin(Hex hex) const;
     void CollectCoin(Hex hex);
-    // Somebody else gets it. Testers may see who.
+    // Removes a coin that somebody else gets. The map shows the thief's name, if any; that is for testers.
     void LoseCoin(Hex hex, std::string_view thief = {});
-    // Of the coins that are laid from now on. It starts at 1 and never falls below that.
+    // The multiplier of the coins that are laid from now on. It starts at 1 and never falls below that.
     void AddGlobalMultiplier(int multiplier) { globalMultiplier_ += multiplier; }
     void RemoveGlobalMultiplier(int multiplier) { globalMultiplier_ = std::max(1, globalMultiplier_ - multiplier); }
 
-    Event<> Laid;                                     // or tried to, when there was no room
-    Event<const MapCoin&, std::string_view> Removed;  // whoever got it; with the thief, if he shall be seen
+    Event<> Laid;                                     // after each attempt, even if there was no room
+    Event<const MapCoin&, std::string_view> Removed;  // whoever got it; with the thief's name if it is to be shown
     Event<Hex> Collected;                             // by the player; it is paid and gone
 
     PickupKind Kind() const override { return {MapInputPlace::Coin, TakenBy::Touch}; }

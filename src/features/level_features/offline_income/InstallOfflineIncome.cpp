@@ -42,7 +42,7 @@ OfflineIncomeRules MainMapRulesOfAbsence(Container& scene) {
             .balance = *saved.balance};
 }
 
-// Whatever is unclaimed is offered as soon as no guide runs and no window is open.
+// Offers unclaimed earnings as soon as no guide runs and no window is open.
 Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsController& popups, FreeScreen& screen) {
     while (true) {
         const auto isDue = [&] { return income.Unclaimed().has_value(); };
@@ -61,7 +61,7 @@ void StartOfflineIncome(OfflineIncomeService& income, DeviceEvents& device, Navi
     if (navigator.Knows<BaseOfflineEarningWindow>()) scope.Start(OfferEarnings(income, navigator, popups, screen));
 }
 
-// No coin of a level reaches the next one.
+// Unclaimed coins aren't carried over to the next level.
 void LeaveCoinsBehind(FinishLevelCommand& finish, OfflineIncomeDataLayer& saved, Scope& scope) {
     scope.Add(finish.LevelFinishing.Connect([&] { saved.balance->coins = 0; }));
 }
@@ -77,8 +77,8 @@ void AddOfflineCommands(OfflineIncomeService& income, IOfflineTimeDataProvider& 
 
 }  // namespace
 
-// For either map, once it has bound its OfflineIncomeService. What is earned is offered in the window that the scene
-// has bound as BaseOfflineEarningWindow.
+// For both maps. Each binds its OfflineIncomeService first. The window that it binds as BaseOfflineEarningWindow offers
+// the earnings.
 void InstallOfflineIncomeFeature(Container& scene) {
     scene.Bind<OfflineEarningServices>();
     AddStep(scene, Phase::StartLogic, "OfflineIncomeService", StartOfflineIncome);
@@ -96,7 +96,7 @@ void InstallOfflineIncome(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, LeaveCoinsBehind);
 }
 
-// For the scene of the event's map: each second there is bonus time for the main one.
+// For the scene of the event's map: each second there counts as bonus time for the main map.
 void InstallMainBonusTime(Container& scene) {
     scene.Bind<OfflineIncomeDataLayer>();
     AddStep(scene, Phase::Initialize, "OfflineIncomeDataLayer",

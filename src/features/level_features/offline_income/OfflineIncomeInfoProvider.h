@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// How the main map's absences are tuned. An ad multiplies the earnings of either map as it says.
+// The tuned earnings for absences from the main map. Its multiplier for watching an ad holds for both maps.
 struct OfflineIncomeInfoProvider {
     OfflineIncomeInfoProvider(const KwoWrapperGameConfig& game, const Files& files)
         : config(ReadTunedOrShipped<OfflineIncomeConfig>(game, files, "offlineIncomeInfoJson",

@@ -9,7 +9,7 @@ namespace mapwright {
 struct OfflineIncomeConfig {
     float offlineEarningPercentFromGpm = 5;  // of the income, for the time away
     float offlineRewardMultiplier = 1.5f;    // of those coins; an ad multiplies the earnings by it once more
-    int maxOfflineTimeSeconds = 7200;        // that are paid
+    int maxOfflineTimeSeconds = 7200;        // the most that are paid
     int minOfflineTimeSeconds = 60;          // only a longer absence is paid
     float offlineStarsMultiplier = 10;       // stars a second
     std::uint64_t minGpmValue = 1;
@@ -28,11 +28,11 @@ struct OfflineIncomeConfig {
 
 // What an absence earns.
 namespace OfflineIncomeLogic {
-// Of the seconds away, the bonus time was spent on the other map. Each of the two parts is capped by itself.
+// `bonusTime` is the part of `seconds` that was spent on the other map. That part and the rest are capped separately.
 Amount CalculateMoney(const OfflineIncomeConfig& config, std::uint64_t gpm, std::int64_t seconds,
                       std::int64_t bonusTime);
 Amount CalculateStars(const OfflineIncomeConfig& config, std::int64_t seconds);
-// In single precision, without the fraction.
+// Multiplies in single precision and drops the fraction.
 inline Amount Multiply(float multiplier, Amount amount) { return Truncate(multiplier * static_cast<float>(amount)); }
 }  // namespace OfflineIncomeLogic
 

@@ -17,14 +17,15 @@ struct DeviceEvents;
 struct OfflineEarningWindowData {
     Amount coins = 0, stars = 0;
     int currentOfflineTime = 0;  // seconds away
-    int maxOfflineTime = 0;      // of which so many count
+    int maxOfflineTime = 0;      // the most of them that count
 };
 
-// What was earned and not yet claimed. It is saved, so that a game that is killed before the claim loses nothing.
+// Earnings that aren't claimed yet. They are saved, so that nothing is lost if the game is killed before the claim.
 struct OfflineBalance {
     Amount coins = 0, stars = 0;
     std::int64_t seconds = 0;
-    // Until the player counts as present again, the absence that began then is paid for so many seconds already.
+    // The absence that began at `paidStartTime` lasts until the player counts as present again; `paidSeconds` of it are
+    // already paid.
     std::int64_t paidStartTime = 0, paidSeconds = 0;
 
     void Fields(auto& field) {
@@ -52,9 +53,9 @@ public:
                          WalletService& wallet, SaveService& saves)
         : rules_(rules), offline_(offline), gpm_(gpm), wallet_(wallet), saves_(saves) {}
 
-    // Before the player counts as present.
+    // Call this before the player counts as present.
     void StartLogic(DeviceEvents& device);
-    // In place of that, in the scene of the other map: each second there is bonus time.
+    // Call this instead in the scene of the other map: each second there counts as bonus time.
     void InitializeAsBonusOffline(IntervalTickService& ticks);
 
     const OfflineIncomeConfig& Config() const { return rules_.config; }
@@ -66,10 +67,11 @@ public:
 
     std::optional<OfflineEarningWindowData> Unclaimed() const;
     bool IsUnclaimed(const OfflineEarningWindowData& offered) const;
-    // Takes what was offered off the balance and grants these amounts for it, committed. A second time gives nothing.
+    // Takes the offered earnings off the balance, grants these amounts for them and commits. Does nothing if they
+    // aren't in the balance any more.
     void Collect(const OfflineEarningWindowData& offered, Amount coins, Amount stars);
-    // For when nobody will offer them any more: all coins that are owed, the present absence's too. The caller grants
-    // and commits them.
+    // Takes all coins that are owed, including those for the present absence, when no window will offer them any more.
+    // The caller grants and commits them.
     Amount TakeAllCoins();
 
     Event<const OfflineEarningWindowData&> OnOfflineIncomeAvailable;  // its window has opened

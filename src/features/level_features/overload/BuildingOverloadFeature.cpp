@@ -19,7 +19,7 @@ void BuildingOverloadFeature::Initialize() {
         if (std::ranges::any_of(inputs, [this](auto& input) { return input.storage->Count() > threshold_; }))
             Overload(factory);
     }
-    // Stocks that start over tell nobody.
+    // Storages that are reset don't raise `AddedOrRemoved`.
     watching_.Add(buildings_.WasReset.Connect([this](Building& building) { Release(building); }));
 }
 

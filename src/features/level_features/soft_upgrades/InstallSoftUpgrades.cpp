@@ -56,7 +56,7 @@ void AddCommands(SoftUpgradesService& upgrades, Commands& commands, Scope& scope
 
 }  // namespace
 
-// For either map, once it has bound its SoftUpgradeCatalogue and ISoftUpgradesRecord. It calls `Restore`.
+// For both maps. Each binds its SoftUpgradeCatalogue and ISoftUpgradesRecord first, and calls `Restore` itself.
 void InstallSoftUpgradeFeature(Container& scene) {
     scene.Bind<SoftUpgradesService>().As<IProgressSource>();
     AddStep(scene, Phase::Initialize, "SoftUpgradesService", Make<SoftUpgradesService>);
@@ -71,7 +71,7 @@ void InstallSoftUpgradeRules(Container& scene) {
     AddStep(scene, Phase::Initialize, "MapComposer", &SoftUpgradesService::Restore);
 }
 
-// For either map, with a window that is bound as BaseSoftUpgradeWindow.
+// For both maps. Each binds its window as BaseSoftUpgradeWindow.
 void InstallSoftUpgradeViews(Container& scene) {
     scene.Get<Layouts>().Know<UpgradeItem>();
     scene.Bind<SoftUpgradeWindowServices>();

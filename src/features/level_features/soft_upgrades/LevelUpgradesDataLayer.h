@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// Where a map keeps which stages of its upgrades are bought, and how many the player may take for nothing.
+// A map's record of how many stages of each upgrade are bought, and how many the player may take for free.
 class ISoftUpgradesRecord {
 public:
     virtual ~ISoftUpgradesRecord() = default;

@@ -31,7 +31,7 @@ constexpr auto NamesOf(UpgradeType) {
                                    {RailwayCapacityIncrease, "RailwayCapacityIncrease"}});
 }
 
-// A number for each stage of an upgrade. Of a plain one, which has one stage, it is written without brackets.
+// A number for each stage of an upgrade. If there is only one stage, the number is written without brackets.
 template <class Number>
 struct PerStage {
     std::vector<Number> values;
@@ -51,10 +51,10 @@ struct PerStage {
 
 // One upgrade of a level: {"id": 1, "type": "GeneratorSpeed", "resource": "resource_fish", "x": 5, "price": 90}.
 struct SoftUpgradeItem {
-    std::int32_t id = 0;  // what is saved
+    std::int32_t id = 0;  // saves refer to it
     UpgradeType type = UpgradeType::TradeBonusAll;
     ResourceId resourceId;           // empty for the types that concern none
-    ResourceId currencyId;           // empty in a file: the map's usual one
+    ResourceId currencyId;           // if a file leaves it out, the map's usual one
     PerStage<std::int32_t> amounts;  // the whole bonus at each stage, in percent
     PerStage<Amount> prices;
     int currentStage = 0;  // how many are bought
@@ -74,12 +74,12 @@ struct SoftUpgradeCatalogue {
     // All that differs between the catalogues of the two maps.
     struct Source {
         std::string_view levelName;
-        std::string_view tuned;    // lists by the names of levels; the level's own replaces its file
+        std::string_view tuned;    // upgrades by level name; those of this level replace its file
         std::string address;       // of that file
         ResourceId currency;       // of the items that name none
-        float priceIncrement = 1;  // of all prices but those in crystals
+        float priceIncrement = 1;  // factor for all prices except those in crystals
     };
-    // What can't be read costs a log line and is left out.
+    // Leaves out whatever can't be read, and logs a line about it.
     static SoftUpgradeCatalogue Load(const Source& source, const Files& files);
 
     std::vector<SoftUpgradeItem> items;

@@ -13,8 +13,8 @@ class ISoftUpgradesRecord;
 class SaveService;
 struct EconomyBonuses;
 
-// The upgrades that the player buys for one level, stage by stage, and what they do to its economy. The two maps hand
-// in their own catalogue and record.
+// The upgrades that the player buys for one level, stage by stage, and what they do to its economy. Each of the two
+// maps provides its own catalogue and record.
 class SoftUpgradesService : public IProgressSource {
 public:
     struct Services {
@@ -31,7 +31,7 @@ public:
     ~SoftUpgradesService() override;
 
     void Restore();     // what is bought is known from here on
-    void StartLogic();  // and from here on it works
+    void StartLogic();  // and from here on it has an effect
 
     // All in the order of the catalogue. An item is bought when it has no stage left.
     const std::vector<SoftUpgradeItem>& AllUpgrades() const { return items_; }
@@ -46,7 +46,7 @@ public:
     Refusal Check(const SoftUpgradeItem& item) const;
     // Pays for the next stage of one of the items above, applies it and commits.
     Refusal TryBuyItem(const SoftUpgradeItem& item);
-    // The next so many stages cost nothing; those for crystals are never given away. The giver commits.
+    // Makes the next `amount` stages free, except those that cost crystals. The caller commits.
     void SetNextItemsFree(int amount);
 
     // Sums of what is bought, in percent.
@@ -56,14 +56,14 @@ public:
     int InvestorBonus() const { return Sum(UpgradeType::Investor); }
     int GetMaxTradeBonusForResource(ResourceId resource) const;  // with the next stage of every item
 
-    // Gives the player's producers their speed and takes it from all others: also for when one changes its owner.
+    // Gives the player's producers their speed and takes it from all others. Call this when a producer changes hands.
     void ApplyToProducers();
 
     void Describe(ProgressFigures& figures) const override {
         figures.boughtSoftUpgrades = static_cast<int>(std::ranges::distance(GetBoughtUpgrades()));
     }
 
-    Event<const SoftUpgradeItem&> Buy;  // it counts as bought, but doesn't work yet
+    Event<const SoftUpgradeItem&> Buy;  // it counts as bought, but has no effect yet
     Event<> UpgradeApplied;             // after that; and at the start for each item that was bought before
     Event<int> FreeUpgradeAdded;        // as many as were asked for
 

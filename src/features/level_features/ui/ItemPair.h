@@ -23,12 +23,13 @@ public:
     InventoryItem* Second() const { return items_[1]; }
     InventoryItem* Chosen() const { return chosen_; }  // nullptr when neither can rise any more
 
-    // While the scope lives the buttons work, and the handler hears of each new level.
+    // While the scope lives, the buttons work and `itemChanged` is called for each new level.
     void Listen(Scope& scope, const std::function<void()>& itemChanged);
-    // Shows both, and chooses anew which one is advertised.
+    // Shows both items, and chooses again which one is advertised.
     void UpdateView();
     void OpenOffer(const InventoryItem* item);
-    // Unasked, so it waits for its turn, and only then the item is chosen. Only one waits at a time.
+    // Opens an offer that the player didn't ask for, so it waits for its turn, and only then chooses the item. Only one
+    // offer waits at a time.
     void OpenOfferInTurn(std::function<const InventoryItem*()> choose, FreeScreen& screen);
 
 private:

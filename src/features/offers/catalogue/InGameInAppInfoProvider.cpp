@@ -21,7 +21,7 @@ std::vector<PriceAward> InGameInAppInfoProvider::PricesOf(std::string_view produ
 OfferPriceData InGameInAppInfoProvider::GetOfferPriceData(const OfferInfo& offer) const {
     using namespace Constants::Localization::Global;
     const auto prices = PricesOf(offer.offerId);
-    if (prices.empty()) return {Localized(BUY_KEY), {}, {}};  // it says "Free", as no store asks for money
+    if (prices.empty()) return {Localized(BUY_KEY), {}, {}};  // this text says "Free", since no store charges money
     return {std::to_string(prices.front().amount), Localized(SALE_KEY), prices.front()};
 }
 

@@ -23,19 +23,19 @@ struct InGameInAppInfo {
     void Fields(RecordFields& field) { field("inGameInAppInfos", inGameInAppInfos); }
 };
 
-// What stands on an offer's button, and on the sign beside it, if it has one.
+// The texts on an offer's button and on the sign beside it, if there is one.
 struct OfferPriceData {
     std::string localizedPrice, localizedSalePrice;
-    PriceAward price;  // nothing for an offer without one
+    PriceAward price;  // empty for an offer without one
 };
 
-// The prices of what is paid in a currency of the game, Assets/Config/inGameInAppInfoJson.json. Each scene reads them.
+// Prices in currencies of the game, from Assets/Config/inGameInAppInfoJson.json. Each scene reads them afresh.
 class InGameInAppInfoProvider {
 public:
     InGameInAppInfoProvider(const KwoWrapperGameConfig& config, const Files& files);
 
     std::vector<PriceAward> PricesOf(std::string_view productId) const;  // in the order of the table
-    // In the language of this moment. The price is the bare amount, or "Free" for an offer that the table doesn't name.
+    // In the current language. The price is the bare amount, or "Free" for an offer that isn't in the table.
     OfferPriceData GetOfferPriceData(const OfferInfo& offer) const;
 
 private:

@@ -12,13 +12,13 @@ constexpr auto NamesOf(RewardType) {
     return EnumNames<RewardType>({{Resources, "Resources"}, {Cards, "Cards"}, {RandomCard, "RandomCard"}});
 }
 
-// What is said of one thing that offers can hold. Without a key, the thing's own name or description serves.
+// How to describe one thing that offers can contain. Without a key, the thing's own name or description is used.
 struct CardResourceType {
     RewardType type = RewardType::Resources;
     ResourceId itemId, resourceId;
     Rarity rarity = Rarity::Common;  // of a random card
     std::string nameKey, descriptionKey;
-    int displayPriority = 0;  // the higher one is listed first
+    int displayPriority = 0;  // higher ones are listed first
 
     ResourceId Guid() const;  // for a random card, the name of its rarity
     void Fields(RecordFields& field);
@@ -28,7 +28,7 @@ struct CardResourceType {
 struct InfoPopupOfferSettings {
     std::vector<CardResourceType> resourceTypes;
 
-    CardResourceType GetFirstData(ResourceId guid) const;  // an empty one when there is none
+    CardResourceType GetFirstData(ResourceId guid) const;  // an empty one if there is none
     int GetItemPriority(ResourceId guid) const { return GetFirstData(guid).displayPriority; }
 
     void Fields(RecordFields& field) { field("resourceTypes", resourceTypes); }

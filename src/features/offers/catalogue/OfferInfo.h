@@ -6,7 +6,7 @@ namespace mapwright {
 
 enum class OfferBuyType {
     None,     // can't be bought
-    InGame,   // for the price in the product table, or for a free unit of the pack
+    InGame,   // for the price in the product table, or for a free copy of the pack
     InStore,  // taken at once: nothing is sold for money on this device
 };
 
@@ -44,7 +44,7 @@ constexpr auto NamesOf(OfferType) {
 struct OfferTypeRules {
     int priority = 0;      // of two that are proposed together the higher one starts; 0 never does
     bool isTimed = true;   // it shows its clock and ends with it
-    bool hasInfo = true;   // a window tells more of its contents
+    bool hasInfo = true;   // a window tells more about its contents
     bool isListed = true;  // the reward window lists what it gave
 };
 OfferTypeRules RulesOf(OfferType type);
@@ -56,7 +56,7 @@ struct ResourceOffer {
     void Fields(RecordFields& field);
 };
 
-// Stars that follow the price of the item's next level, or coins that follow the income.
+// Stars in proportion to the price of the item's next level, or coins in proportion to the income.
 struct DynamicResourceOffer {
     ResourceId resourcesId, cardId;
     int minCount = 0;
@@ -73,7 +73,7 @@ struct CardOffer {
 };
 using RandomCardOffer = CardOffer;  // its id is that of a random card
 
-// Cards that follow what the item's next level lacks.
+// Cards whose number depends on how many the item's next level lacks.
 struct DynamicCardOffer {
     ResourceId cardId;
     int minCount = 0, multiplier = 0;
@@ -87,7 +87,7 @@ struct UpgradableCardOfferData {
     void Fields(RecordFields& field);
 };
 
-// Cards by the level of the item.
+// Cards whose number depends on the item's level.
 struct UpgradableCardOffer {
     ResourceId cardId;
     std::vector<UpgradableCardOfferData> cardsData;
@@ -97,8 +97,8 @@ struct UpgradableCardOffer {
 
 // An offer as it is configured: in the catalogue, or in the document of the feature that owns it.
 struct OfferInfo {
-    std::string productOfferId;  // several offers may share one; without one it is the offer's id
-    std::string offerId;         // that of its clock too
+    std::string productOfferId;  // several offers may share one; by default, it is the offer's id
+    std::string offerId;         // by default, also the id of its clock: see OfferRules
     bool isEnabled = true;
     int saleMultiplierCoef = 3, profitPercent = 40;
     OfferBuyType offerBuyType = OfferBuyType::None;
@@ -112,7 +112,7 @@ struct OfferInfo {
     std::vector<UpgradableCardOffer> upgradableCardOffer;
     std::vector<TriggerInfo> offerTriggersInfo;
 
-    std::vector<OfferTrigger> offerTriggers;  // made when it is read; one that can't be made costs a log line
+    std::vector<OfferTrigger> offerTriggers;  // made when this is read; invalid ones are logged and left out
 
     std::vector<ResourceId> AllCardIds() const;  // the random ones last
     bool SellsCardsOf(ResourceId item) const;

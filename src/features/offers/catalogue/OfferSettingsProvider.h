@@ -16,8 +16,8 @@ struct OffersData {
 
 using OfferList = std::vector<const OfferInfo*>;
 
-// The catalogue of offers, Assets/Config/offersData.json. It is read once and serves all scenes of a launch. Searches
-// go in its order; those for one entry give the first, or nullptr.
+// The catalogue of offers, Assets/Config/offersData.json. It is read once per launch, and serves all scenes. Searches
+// follow its order; those for a single offer return the first match, or nullptr.
 class OfferSettingsProvider {
 public:
     OfferSettingsProvider(const KwoWrapperGameConfig& config, const Files& files);

@@ -34,14 +34,14 @@ struct TriggerInfo {
 struct OfferTrigger {
     OfferTriggersId id = OfferTriggersId::GameStartTrigger;
     std::string name;       // of the guide or the window
-    int count = 0;          // chests between two offers, or the first unlocked sector that brings one
-    bool showOnce = false;  // after one rewarded ad of a launch, not after each
+    int count = 0;          // chests between two offers, or how many unlocked sectors it takes to bring one
+    bool showOnce = false;  // after only one rewarded ad per launch, not after each
 
     // What has happened since the launch. The catalogue outlives the scenes, and these are never saved.
     mutable int countOpenedSectors = 0;
     mutable bool isShowed = false;
 
-    // Nothing for an unknown type, or for parameters that don't fit it.
+    // Returns nothing for an unknown type, or for parameters that don't fit it.
     static std::optional<OfferTrigger> Create(const TriggerInfo& info);
 };
 

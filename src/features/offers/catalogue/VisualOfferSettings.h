@@ -17,7 +17,7 @@ struct ShopOfferCellSettings {
     std::string headerNameKey;
     std::string descriptionKey;  // its text marks the words that stand out as {1}these{2}
     std::string mainImage;
-    // Sizes, and places from the middle of the card's showcase: of the picture, and of the light behind it.
+    // Sizes, and positions from the middle of the card's showcase, of the picture and of the light behind it.
     Vec2 mainImageRect{420, 420}, mainImagePosition;
     Vec2 mainBackImageRect{480, 480}, mainImageBackPosition;
 
@@ -25,14 +25,14 @@ struct ShopOfferCellSettings {
     void Fields(RecordFields& field);
 };
 
-// How it looks in the HUD's left column.
+// How an offer looks in the HUD's left column.
 struct MainScreenOfferSettings {
     std::string background, icon;
 
     void Fields(RecordFields& field);
 };
 
-// An offer shows only where it has a look.
+// How an offer looks in each place. It is shown only where it has a look.
 struct OfferVisual {
     std::string id;
     std::optional<ShopOfferCellSettings> shopSettings, popupSettings;
@@ -43,7 +43,7 @@ struct OfferVisual {
     void Fields(RecordFields& field);
 };
 
-// The looks of all offers, those of the hub and of events too: Assets/Settings/OfferVisuals.json.
+// The looks of all offers, including those of the hub and of events: Assets/Settings/OfferVisuals.json.
 struct VisualOfferSettings {
     std::vector<OfferVisual> offerData;
 

@@ -9,33 +9,33 @@
 
 namespace mapwright {
 
-// A configured offer as this player sees it now. Its amounts follow his income and his items for as long as it lives.
-// The OfferController has those of the catalogue; a feature with offers of its own asks for the OfferServices
-// and makes them.
+// A configured offer as this player sees it now. Its amounts follow the player's income and items for as long as it
+// lives. The OfferController makes the offers of the catalogue; a feature with offers of its own makes them itself,
+// from the OfferServices.
 class Offer {
 public:
-    // The configured offer outlives this.
+    // `info` must outlive this.
     Offer(const OfferInfo& info, const OfferServices& services);
     Offer(const Offer&) = delete;
     Offer& operator=(const Offer&) = delete;
 
     const OfferInfo& info;
-    const OfferVisual* const visual;        // nullptr for one without looks
-    AlarmOfflineClockManager::Clock clock;  // none unless it was started
+    const OfferVisual* const visual;        // nullptr for an offer without looks
+    AlarmOfflineClockManager::Clock clock;  // none if the offer hasn't started or has no duration
 
     const std::string& Id() const { return info.offerId; }
-    const ShopOfferCellSettings* ShopLook() const;   // nullptr for one without a place in the shop
-    const ShopOfferCellSettings* PopupLook() const;  // nullptr for one without a window
+    const ShopOfferCellSettings* ShopLook() const;   // nullptr if it has no place in the shop
+    const ShopOfferCellSettings* PopupLook() const;  // nullptr if it has no window
     bool ShowsTimer() const { return clock && RulesOf(info.offerType).isTimed; }
     OfferPriceData PriceData() const { return services_.products.GetOfferPriceData(info); }
-    // By the rarity of its looks; without any they are clear.
+    // The colours of the offer's rarity; transparent for an offer without looks.
     Color HeaderColor() const;
     Color TextColor() const;
 
     const std::vector<OfferRewardElement>& Rewards() const { return reward_.Elements(); }  // four at most
     std::vector<RewardData> ShownRewards() const;                                          // the same for an OfferCard
     Amount Stars() const { return reward_.Stars(); }
-    // The bonus that the item of these cards would have with them and all stars of the offer; empty for a resource.
+    // The bonus that an item would have with these cards and all stars of the offer; empty for a resource.
     std::string CalculateProfit(const OfferRewardData& cards) const;
 
     Event<> AmountsChanged;
@@ -48,7 +48,7 @@ private:
     Scope following_;
 };
 
-// Windows and cells hold on to an offer that has ended meanwhile.
+// Shared, since windows and cells may still show an offer that has ended.
 using SharedOffer = std::shared_ptr<Offer>;
 
 // The controller has started an offer, or wants a running one shown again.

@@ -22,7 +22,7 @@ SharedOffer Find(const std::vector<SharedOffer>& offers, std::string_view offerI
 
 int PriorityOf(const OfferInfo* offer) { return offer ? RulesOf(offer->offerType).priority : 0; }
 
-// Rewards put free copies of a pack into the wallet, under the pack's own name.
+// Rewards put free copies of a pack into the wallet, as a currency with the pack's id.
 ResourceId FreeUnitOf(std::string_view offerId) { return IdToGuidConverter::GetGuid(offerId); }
 
 }  // namespace
@@ -167,7 +167,7 @@ bool OfferController::IsBoughtForGood(const OfferInfo& offer) const {
            (offer.offerType == OfferType::NoAds && services_.gameState->isNoAds);
 }
 
-// An offer of no length has no clock, and stays until it is taken or the scene ends.
+// An offer without a duration has no clock, and stays until it is taken or the scene ends.
 void OfferController::Start(const OfferInfo& offer) {
     const auto clockId = services_.rules.clockId(offer);
     services_.clocks.StartOfflineClock(clockId, offer.offerDurationSeconds);

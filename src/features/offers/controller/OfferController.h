@@ -18,12 +18,12 @@ enum class OfferDelay { Respect, Ignore };
 // All that differs between the offers of the two maps.
 struct OfferRules {
     std::function<std::string(const OfferInfo&)> clockId = [](const OfferInfo& offer) { return offer.offerId; };
-    std::function<bool(const OfferInfo&)> isOfUse = [](const OfferInfo&) { return true; };  // or it doesn't start
+    std::function<bool(const OfferInfo&)> isOfUse = [](const OfferInfo&) { return true; };  // if not, it doesn't start
 };
 
-// Runs the offers of the catalogue. What happens in play proposes some; the one of the highest priority is pending
-// until somebody tries to start it. A started offer lives until its clock rings, also over restarts, or until it is
-// taken. StartOfferSignal and StopOfferSignal tell of both.
+// Runs the offers of the catalogue. What happens in the game proposes offers; the one with the highest priority is
+// pending until some code tries to start it. A started offer lives until its clock rings, even across restarts, or
+// until it is taken. StartOfferSignal and StopOfferSignal announce its start and its end.
 //
 //     offers.SetNextOffer(catalogue.GetOffersWithTrigger(OfferTriggersId::CityUpgradeTrigger));
 //     offers.TryCreateSavedOffer();
@@ -46,38 +46,38 @@ public:
     };
     explicit OfferController(const Services& services);
 
-    // Brings back those whose clocks still run, and those that need none.
+    // Restores the offers whose clocks still run, and those that need none.
     void StartLogic();
 
-    // The live offers, in the order of their start.
+    // The live offers, in the order in which they started.
     const std::vector<SharedOffer>& SavedOffersBetweenSession() const { return live_; }
     SharedOffer FindSavedOffer(std::string_view offerId) const;
-    // The live one, or else one without a clock. Nothing for an id that the catalogue lacks.
+    // Returns the live offer, or otherwise one without a clock; nullptr for an id that the catalogue lacks.
     SharedOffer GetOrCreateOffer(std::string_view offerId);
-    std::string_view GetOfferIdFromItemGuid(ResourceId item) const;  // empty when no offer sells its cards
+    std::string_view GetOfferIdFromItemGuid(ResourceId item) const;  // empty if no offer sells its cards
 
-    // Proposals count once the player has an inventory. The last gives the pending offer, which may be an earlier one;
-    // for an empty list it gives nullptr.
+    // These propose offers, and do nothing until the player has an inventory. The last one returns the pending offer,
+    // which may have been proposed earlier, or nullptr for an empty list.
     void SetNextOffer(const OfferInfo* offer);
     void SetNextSavedOfferByItemId(ResourceId item) { SetNextOffer(services_.catalogue.GetOfferByItemID(item)); }
     const OfferInfo* SetNextOffer(const OfferList& offers);
 
-    // After either of these no offer is pending. The first starts it if the limits allow; the second starts it whatever
-    // they say, or has it shown again if it is live.
+    // These take the pending offer, so that none is pending afterwards. The first starts it if the limits allow; the
+    // second starts it regardless of them or, if it is already live, has it shown again.
     bool TryCreateSavedOffer(OfferDelay delay = OfferDelay::Respect);
     void ForceShowSavedOffer();
-    // Also for the offers of other features: their clocks stop, and their owners hear of it.
+    // Also for the offers of other features: their clocks stop, and StopOfferSignal tells their owners.
     void StopOffer(std::string offerId);
 
-    // Offers keep their distance in time, those of other features too.
+    // After an offer, the next one has to wait for some time. This includes the offers of other features.
     bool IsDelayComplete() const { return isDelayComplete_; }
     void ForceStartDelay();
 
-    // The price, which is empty in the store and a unit of the pack while the player has a free one.
+    // The price that this returns is empty in the store, and a free copy of the pack while the player has one.
     Refusal Check(const OfferInfo& offer) const;
     bool CanBuyOffer(std::string_view offerId) const;
     Amount GetFreeOfferAmount(std::string_view offerId) const;
-    bool TryGetFreeResource() const;  // whether a free pack of the main game waits
+    bool TryGetFreeResource() const;  // whether the player has a free pack of the main game
 
     const std::vector<OfferInfo>& Offers() const override { return services_.catalogue.Offers(); }
     Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;  // also for the offers of other features

@@ -14,11 +14,11 @@ struct OfferPurchaseInfo {
     std::string offerId;
     bool isBought = false;
     std::string_view hintKey;  // why not, for the HintPopupService
-    GrantedRewards granted;    // what its seller is to show, if no reward window lists it
+    GrantedRewards granted;    // what the caller has to show, if no reward window lists it
 };
 
-// The one way to take an offer, whoever owns it: pay, grant, mark as bought, stop the offer, tell the features
-// with OfferPurchaseSuccessSignal, commit all of that in one cut, and open the reward window.
+// The one way to take an offer, whichever feature owns it: pays, grants, marks it as bought, stops it, tells the
+// features with OfferPurchaseSuccessSignal, commits all of that together, and opens the reward window.
 //
 //     const auto purchase = co_await purchases.TryBuyOffer(offer.Id(), placement);
 //     if (purchase && !purchase->isBought) hints.Show(purchase->hintKey, button);
@@ -35,11 +35,11 @@ public:
     };
     explicit OfferPurchaseService(const Services& services) : services_(services) {}
 
-    // Gives nothing for an offer that nobody sells, and while another purchase is under way. One that has begun is
-    // carried through even if its caller ends.
+    // Returns nothing for an offer that nobody sells, and while another purchase is in progress. A purchase that has
+    // begun is completed even if its caller ends.
     Flow<std::optional<OfferPurchaseInfo>> TryBuyOffer(std::string offerId, std::string placement);
 
-    // Called as a purchase begins; its result lives until that is over. The interface covers the screen with it.
+    // Covers the screen. Called when a purchase begins; the returned object lives until the purchase is over.
     std::function<LambdaDisposable()> cover;
 
 private:

@@ -10,15 +10,15 @@ class InventoryItem;
 struct OfferServices;
 
 struct OfferRewardData {
-    bool isResource = true;  // else cards
+    bool isResource = true;  // otherwise cards
     Amount awardCount = 0;
     ResourceId rewardGuid;
 };
 
 // Pictures are named by address.
 struct OfferRewardVisualData {
-    ResourceId shownAs;           // a random card keeps its secret until it is taken
-    std::string awardBackSprite;  // the picture of a resource, or the card of that rarity
+    ResourceId shownAs;           // a random card stays secret until it is taken
+    std::string awardBackSprite;  // the picture of a resource, or the card of the item's rarity
     std::string awardSprite;      // the item on the card; none on a random one
     std::string nameKey, descriptionKey;
 
@@ -31,18 +31,18 @@ struct OfferRewardElement {
     OfferRewardData reward;
 };
 
-// What an offer gives this player: cards first, then resources. Which things those are is settled once, random cards
-// too; only their amounts change.
+// What an offer gives this player: cards first, then resources. The contents are decided once, random cards included;
+// only the amounts change.
 class OfferReward {
 public:
     static constexpr std::size_t maxCountRewardElements = 4;
 
-    // The configured offer outlives this.
+    // `info` must outlive this.
     OfferReward(const OfferInfo& info, const OfferServices& services);
 
     const std::vector<OfferRewardElement>& Elements() const { return elements_; }
     Amount Stars() const;  // of all elements together
-    // Takes the amounts anew from the player's income and items, and tells whether any has changed.
+    // Updates the amounts from the player's income and items, and returns whether any has changed.
     bool Recalculate();
 
     static Amount CalculateDynamicStar(const DynamicResourceOffer& stars, int levelUpPrice);

@@ -10,7 +10,7 @@ class ResourceSettingsProvider;
 struct InfoPopupOfferSettings;
 struct VisualOfferSettings;
 
-// What offers are made from; the container has it.
+// The services from which offers are made; the container provides them.
 struct OfferServices {
     InventoryRepository& inventory;
     const InfoPopupOfferSettings& infos;

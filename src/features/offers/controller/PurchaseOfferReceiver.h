@@ -15,7 +15,7 @@ public:
     PurchaseOfferReceiver(WalletService& wallet, GlobalInventoryStorage& cards, GameStateDataLayer& gameState,
                           PurchasingManager& purchases);
 
-    // Gives what the reward window is to list.
+    // Returns what the reward window has to list.
     std::vector<RewardData> Grant(const Offer& offer);
 
 private:

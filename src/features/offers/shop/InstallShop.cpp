@@ -29,7 +29,8 @@ ShopRules RulesOfMainShop(Container& scene) {
             .coinsHeaderKey = Constants::Localization::Shop::COINS_HEADER};
 }
 
-// Offers wait for windows and guides by name. The event's map lacks many of them, so only the main map asks.
+// Warns of offers that wait for a window or guide that doesn't exist. The event's map lacks many of them, so only the
+// main map checks this.
 void TellOfVainTriggers(OfferSettingsProvider& catalogue, Container& scene) {
     const auto guides = scene.GetAll<GuideInvoker>();
     const auto windows = scene.GetAll<WindowRow>();
@@ -47,7 +48,7 @@ void TellOfVainTriggers(OfferSettingsProvider& catalogue, Container& scene) {
                              trigger.name, SeePlaceOf(trigger.name));
 }
 
-// Lit while something in the shop costs nothing.
+// The shop's button has a badge while something in the shop is free, or costs only an ad.
 bool ShopHudMarker(ShopChestInfoProvider& chests, OfferController& offers) {
     return chests.IsFreeChestAvailable() || chests.IsFreeChestForAdsAvailable() || offers.TryGetFreeResource();
 }

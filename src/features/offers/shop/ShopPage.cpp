@@ -102,7 +102,7 @@ void ShopPage::AddGroup(ShopRows& rows, ShopCellGroup group) const {
     }
 }
 
-// What is left over after the last whole row isn't shown.
+// Packs that don't fill a whole row aren't shown.
 void ShopPage::AddWholeRows(ShopRows& rows, ShopCellGroup group, const std::vector<Ware>& wares) const {
     for (std::size_t first = 0; first + rowLength <= wares.size(); first += rowLength)
         rows.scrollData.push_back({group, RowOf(std::span(wares).subspan(first, rowLength))});
@@ -126,7 +126,7 @@ void ShopPage::AddCrystals(ShopRows& rows) const {
     const auto wares = WaresOf(shelves.shopCristalIds);
     CountAsSeen(rows, wares);
     rows.scrollData.push_back({group, HeaderData{Texts::CRYSTALS_HEADER, shelves.cristalHeaderSprite}});
-    // They cost another currency, which the player may lack too.
+    // Crystals cost another currency, which the player may lack too, so this says where else they come from.
     const auto hasPrice = [](const Ware& ware) { return ware.offer->PriceData().price.amount > 0; };
     if (std::ranges::any_of(wares, hasPrice))
         rows.scrollData.push_back(

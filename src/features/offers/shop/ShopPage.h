@@ -12,10 +12,10 @@ class OfferSettingsProvider;
 class RuntimeFeaturesComposer;
 class SkipTicketFeature;
 
-// What a pack of which some are free each day says on its button in place of the price.
+// What the button of a pack says instead of the price, if some of these packs are free each day.
 struct DailyPackLabel {
     std::string text;
-    std::optional<std::int64_t> freeAgain;  // the end of a countdown, when none is left
+    std::optional<std::int64_t> freeAgain;  // the end of a countdown, if none is left
 };
 class IDailyPacks {
 public:

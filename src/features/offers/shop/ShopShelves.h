@@ -44,7 +44,7 @@ struct ShopItemData {
     }
 };
 
-// What stands in each group, and the groups' pictures: Assets/Settings/Shop.json.
+// What each group contains, and the groups' pictures: Assets/Settings/Shop.json.
 struct ShopShelves {
     std::vector<ShopItemData> shopCoinData, shopCristalIds, shopSkipTicketIds, clocksData;
     std::string goldHeaderSprite, cristalHeaderSprite, skipTicketDescriptionSprite, clocksHeaderSprite;

@@ -17,7 +17,7 @@
 namespace mapwright {
 namespace {
 
-// The currency that the item brings more of; nothing for all other items.
+// The picture of the currency that the item brings more of; empty for all other items.
 std::string_view BoostedPictureOf(std::string_view itemType) {
     using namespace InventoryItemTypes;
     if (itemType == COIN_WATCH || itemType == INVESTOR_MONEY_BONUS) return "Assets/Pictures/Resources/coin.svg";

@@ -12,7 +12,8 @@ class Navigator;
 class OfferController;
 class OfferPurchaseService;
 
-// The offer that sells an item's cards, and what they would make of the item. Where there is none, only its next level.
+// Shows the offer that sells an item's cards, and the level and bonus that the item would have with them. Without such
+// an offer, shows only the item's next level.
 class ItemOfferWindow : public Window, public IItemOfferWindow {
 public:
     ItemOfferWindow(Node& view, InventoryFeature& inventory, OfferController& offers, OfferPurchaseService& purchases,

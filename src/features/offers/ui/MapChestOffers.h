@@ -7,7 +7,7 @@ namespace mapwright {
 class Buildings;
 class OfferWindowController;
 
-// What the chest on the map holds that holds an offer.
+// Some chests on the map contain an offer: this chooses it and shows its window.
 class MapChestOffers : public IMapChestOffers {
 public:
     MapChestOffers(OfferController& offers, const OfferSettingsProvider& catalogue, OfferWindowController& windows,

@@ -4,13 +4,13 @@
 
 namespace mapwright {
 
-// Whether the HUD's way to the offer without ads is there.
+// Decides whether the HUD shows the button that leads to the NoAdsWindow.
 class NoAdsHudButton {
 public:
     NoAdsHudButton(GameStateDataLayer& game, const KwoWrapperGameConfig& config)
         : game_(game), config_(config), wasOwned_(game->isNoAds) {}
 
-    // A purchase takes it away even from a tester, who sees all offers.
+    // After a purchase the button disappears; for a tester, who sees all offers, only until the next scene.
     bool IsShown() const {
         const bool showsAll = config_.show_all_offers == 1;
         return game_->isNoAds ? showsAll && wasOwned_ : showsAll || game_->isNoAdsButtonAvailable;

@@ -21,7 +21,7 @@ constexpr float timeDelayText = 0.3f, timeDelayCancel = 2, timeDelayButtonPrice 
 constexpr float timeDelayTimeToDescription = 0.4f, timeDelayDescriptionBackground = 0.2f;
 constexpr Vec2 pricesBounceOffset{0, 20}, whole{1, 1};
 
-// The next part comes on when the one before is half way.
+// The next part starts to appear when the previous one is halfway there.
 StepWait Overlap(float seconds) { return Seconds(seconds / 2); }
 
 Tween PopUp(Node& part, float seconds) {
@@ -85,7 +85,7 @@ void NoAdsWindow::ShowRewards() {
     node.Find("LeftStar").SetActive(!hasTickets);
 }
 
-// A line that had to shrink takes the others with it.
+// If one line had to shrink, the others get the same size.
 Flow<> NoAdsWindow::UpdateTextSize() {
     co_await NextFrame();
     float smallest = std::numeric_limits<float>::max();
@@ -151,7 +151,7 @@ Flow<> NoAdsWindow::ShowDescription() {
     }
 }
 
-// The sign of the sale takes the button's place first, and is then pushed aside.
+// The sale sign first takes the button's place, and is then pushed aside.
 Flow<> NoAdsWindow::ShowPrice() {
     const TweenSettings eased{.ease = Ease::OutCubic};
     const auto place = pricePlace_.position;

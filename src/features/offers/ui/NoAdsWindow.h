@@ -12,7 +12,7 @@ class Navigator;
 class OfferPurchaseService;
 class RuntimeFeaturesComposer;
 
-// The offer that ends banners and interstitials for good. Its parts come on one after the other, the close button last.
+// The offer that ends banners and interstitials for good. Its parts appear one after the other, the close button last.
 class NoAdsWindow : public Window, public INoAdsWindow, public IDisableBuildingSound {
 public:
     struct Services {

@@ -12,20 +12,20 @@ struct OfferCardData {
     const ShopOfferCellSettings* look = nullptr;  // without one the card is plain
     std::vector<RewardData> rewards;              // there is room for four
     OfferPriceData price;
-    int profitPercent = 0;                // 0 has no tag
-    std::optional<std::int64_t> endTime;  // with one the card counts down
+    int profitPercent = 0;                // no tag if this is 0
+    std::optional<std::int64_t> endTime;  // if set, the card counts down to it
     bool hasInfo = true;
     bool hasGlow = true;
-    // Of the description's marked words. Without it they are capitals in the look's own colour.
+    // The colour of the description's marked words. Without it, they are in capitals and in the look's own colour.
     std::optional<Color> textColor;
 };
 
-// All that the offer itself says, in one of its looks.
+// Everything that the offer itself provides for a card, in one of its looks.
 OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look);
 
-// The one face of an offer, in the shop, in its window, in the hub and in events. It takes the width that it is given,
-// from 860 to 960, and buys nothing by itself. A window that has the name in its own head switches "Name" off; what
-// more it has to show goes into "Extra", below the description.
+// The card that shows an offer, in the shop, in its window, in the hub and in events. It takes the width that it is
+// given, from 860 to 960, and buys nothing by itself. A window that has the name in its own header switches "Name" off;
+// anything else that it has to show goes into "Extra", below the description.
 //
 //     {"name": "Card", "use": "OfferCard"}
 //     auto& card = node.Find<OfferCard>("Card");

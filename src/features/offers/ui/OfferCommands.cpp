@@ -21,7 +21,7 @@ Flow<> Buy(OfferPurchaseService& purchases, std::string offerId) { co_await purc
 
 Flow<> ShowAny(OfferWindowController& windows) { co_await windows.TryShowRandomOffer("cheat", true); }
 
-// By id, with their seconds left; null for one without a clock.
+// By id, with the seconds left; null for an offer without a clock.
 Json LiveOffers(const OfferController& offers) {
     Json::Members live;
     for (auto& offer : offers.SavedOffersBetweenSession())

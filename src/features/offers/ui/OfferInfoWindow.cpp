@@ -39,7 +39,7 @@ void OfferInfoWindow::OnShow() {
     shown.Add(offer_->clock->Completed.Connect([this] { Close(); }));
 }
 
-// As many large rows as there are cards, and one at least; the order alone says what gets one.
+// There are as many large rows as cards, and at least one. The first elements in the order get them, cards or not.
 void OfferInfoWindow::ShowRows() {
     auto elements = offer_->Rewards();
     std::ranges::stable_sort(elements, std::greater(), [this](const OfferRewardElement& element) {

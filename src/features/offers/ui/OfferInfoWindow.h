@@ -10,8 +10,8 @@ struct OfferInfoViewData {
     SharedOffer offer;
 };
 
-// Lists what an offer holds, and what its cards would make of their items. It sells nothing, and closes when any offer
-// ends.
+// Lists what an offer contains, and the bonuses that its cards would give their items. It sells nothing, and closes
+// when any offer ends.
 class OfferInfoWindow : public Window {
 public:
     OfferInfoWindow(Node& view, OfferController& offers, const OfferServices& services,

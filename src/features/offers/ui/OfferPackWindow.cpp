@@ -85,7 +85,7 @@ Flow<> OfferPackWindow::ShowInfo() {
     co_await services_.navigator.ShowWindowAndHideCurrent<OfferInfoWindow>(data);
 }
 
-// The window stays below that of the rewards, although its offer has ended.
+// The window stays open below the reward window, although its offer has ended.
 Flow<> OfferPackWindow::Buy() {
     isBuying_ = true;
     const auto purchase = co_await services_.purchases.TryBuyOffer(data_.offerId, data_.placement);

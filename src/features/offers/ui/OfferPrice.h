@@ -6,8 +6,8 @@ namespace mapwright {
 
 class WalletService;
 
-// "OfferPrice": on each button that sells an offer. It tells the price with the sign of its currency, and is grey while
-// the player can't pay, or it has the text of an offer without a price.
+// "OfferPrice" is a component of every button that sells an offer. The button shows the price with its currency's icon,
+// or the text of an offer without a price, and is grey while the player can't pay.
 class OfferPrice : public Component {
 public:
     OfferPrice(Node& owner, const WalletService& wallet) : Component(owner), wallet_(wallet) {}

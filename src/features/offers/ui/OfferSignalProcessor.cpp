@@ -36,7 +36,7 @@ void OfferSignalProcessor::UseRoom() {
 
 Flow<> OfferSignalProcessor::ShowOffer(SharedOffer offer) {
     if (!offer->PopupLook()) co_return;
-    // The turn of its window may come only the next day, so its button doesn't wait for that.
+    // The window may have to wait for its turn until the next day, so the button doesn't wait for it.
     if (services_.config.hoursBetweenOffers > 0) UpdateScreens(*offer);
     if (auto& last = services_.windows.CurrentData(); !last || last->offerId != offer->Id()) {
         const OfferWindowController::Data data{offer->Id(), std::string(Constants::Analytics::WindowsName::MAIN_WINDOW),

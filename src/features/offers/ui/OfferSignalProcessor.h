@@ -7,8 +7,8 @@ class LeftHudController;
 enum class TrackResult;
 class OfferWindowController;
 
-// Carries offers to the screen: one that starts opens its window and then gets its button in the HUD's left column,
-// and any that stops loses it. The shop listens by itself.
+// Brings offers to the screen: an offer that starts opens its window and then gets its button in the HUD's left column;
+// an offer that stops loses the button. The shop listens by itself.
 class OfferSignalProcessor {
 public:
     struct Services {
@@ -21,12 +21,12 @@ public:
     };
     explicit OfferSignalProcessor(const Services& services);
 
-    // The live offers get their buttons, without windows.
+    // Gives the live offers their buttons, without opening windows.
     void StartLogic();
-    // The timed offer that has run longest leaves the column, and lives on in the shop until its clock rings. False if
-    // there is none: what only the column shows keeps its place.
+    // Removes the timed offer that has run longest from the column; it stays in the shop until its clock rings. Returns
+    // false if there is none: offers that only the column shows keep their place.
     bool TryMakeRoom();
-    // Timed offers that had to leave come back as far as there is room, the latest first.
+    // Brings back timed offers that had to leave, the latest first, as long as there is room.
     void UseRoom();
 
 private:

@@ -84,7 +84,7 @@ void OfferTriggerController::OnWindowClose(const Window& window) {
         ProposeAndCreate(services_.catalogue.GetOffersWithTrigger(WindowCloseTrigger, window.Row().catalogueName));
 }
 
-// The cards for what the new sector makes.
+// Proposes cards for what the new sector makes.
 Flow<> OfferTriggerController::ProcessSectorUnlockedTriggers(int sector) {
     co_await Until([this] { return !services_.guides.IsAnyGuideStarted(); });
     if (!CountOpenedSector()) co_return;
@@ -156,7 +156,7 @@ void OfferTriggerController::OnChestOpen(std::span<const RewardData> loot) {
     chestWait_.Start(CreateWhenWindowsClose());
 }
 
-// The chest's own window has closed, and the cards that came with it may not have opened theirs.
+// The chest's own window has closed, but that of the cards that came with it may not be open yet.
 Flow<> OfferTriggerController::CreateWhenWindowsClose() {
     co_await AwaitWhatFollows(services_.navigator);
     services_.offers.TryCreateSavedOffer();

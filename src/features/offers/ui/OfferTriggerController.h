@@ -12,8 +12,8 @@ class Navigator;
 class RewardService;
 class Window;
 
-// Listens to the game and proposes the offers whose triggers match what has happened. Whether one starts is the
-// controller's decision. Nothing here is left to chance.
+// Listens to the game and proposes the offers whose triggers match what has happened. Whether one starts is up to the
+// OfferController. Nothing here is random.
 class OfferTriggerController {
 public:
     struct Services {
@@ -35,7 +35,7 @@ public:
     explicit OfferTriggerController(const Services& services);
 
     void ShowGameStartOffer();
-    // What the last chests have proposed waits for their windows no longer.
+    // Stops waiting for the windows of the last chests to close. The offer that they have proposed stays pending.
     void CancelAll() { chestWait_ = Scope(); }
 
 private:

@@ -8,7 +8,7 @@ namespace mapwright {
 class FreeScreen;
 class OfferController;
 
-// Opens the window of a live offer at a quiet moment: when no guide runs and no other window is open. One that the
+// Opens the window of a live offer at a quiet moment: when no guide runs and no other window is open. A window that the
 // player hasn't asked for also waits for its turn.
 class OfferWindowController {
 public:
@@ -21,16 +21,16 @@ public:
 
     OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen);
 
-    // These end once the window is open, and tell whether they opened it. They don't for an offer that has ended
-    // meanwhile or that the player has just seen, nor when no offer lives.
+    // These end once the window is open, and return whether they opened it. They don't open one if the offer has ended
+    // in the meantime, if the player has just seen it, or if no offer is live.
     Flow<bool> Show(Data data);
     Flow<bool> ShowLastCreatedOffer(std::string placement, bool isOpenedByUser);
-    Flow<bool> ShowNextCreatedOffer(std::string placement, bool isOpenedByUser);  // they take turns
+    Flow<bool> ShowNextCreatedOffer(std::string placement, bool isOpenedByUser);  // the live offers take turns
     Flow<bool> TryShowRandomOffer(std::string placement, bool isOpenedByUser);
 
     const std::optional<Data>& CurrentData() const { return currentData_; }  // of the latest Show; never cleared
 
-    Event<> PopupHidden;  // whoever opened it
+    Event<> PopupHidden;  // an offer's window has closed, whatever opened it
 
 private:
     Navigator& navigator_;

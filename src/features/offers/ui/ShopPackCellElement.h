@@ -6,13 +6,13 @@ namespace mapwright {
 
 class RewardService;
 
-// One of the things that an offer holds, with its amount. Its layout has the same name.
+// One of the things that an offer contains, with its amount. Its layout has the same name.
 class ShopPackCellElement : public Component {
 public:
     ShopPackCellElement(Node& owner, const RewardService& rewards) : Component(owner), rewards_(rewards) {}
     void Fields(RecordFields& field);
 
-    Vec2 size{160, 160};  // of a card with its item; all else is drawn smaller
+    Vec2 size{160, 160};  // of a card with its item; anything else is drawn smaller
 
     // A random card shows only its rarity.
     void SetData(const RewardData& reward);
@@ -21,7 +21,7 @@ private:
     const RewardService& rewards_;
 };
 
-// Fills a list whose row is such an element.
+// Fills a list whose row is a ShopPackCellElement.
 void FillRewards(Node& row, std::span<const RewardData> rewards);
 
 }  // namespace mapwright

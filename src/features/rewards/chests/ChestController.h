@@ -13,15 +13,15 @@ class InventoryRepository;
 class IRewardWindows;
 class WalletService;
 
-// Empties chests into the player's storages, and later shows him what was in them. The RewardService asks for both.
+// Empties chests into the player's storages, and later shows what was in them. The RewardService asks for both.
 class ChestController {
 public:
     ChestController(ChestModel& model, InventoryRepository& inventory, GlobalInventoryStorage& cards,
                     WalletService& wallet, AnalyticsManager* analytics);
 
-    // Grants the next pack of the kind. Gives what the player really got, with the bonus of his bag of cards.
+    // Grants the next pack of the kind. Returns what the player really got, with the bonus from their bag of cards.
     ChestItems AddRewardToPlayer(ChestKind kind, std::string_view placement);
-    // One window after another, until the player skips the rest. Analytics hears of all of them.
+    // Shows one chest after another, until the player skips the rest. All of them are reported to analytics.
     Flow<> OpenChests(std::vector<ChestViewData> chests, IRewardWindows& windows);
 
     Event<std::span<const RewardData>> OnChestOpen;  // with the loot, when a chest's window has closed

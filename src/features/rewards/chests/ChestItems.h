@@ -41,10 +41,10 @@ struct ChestItems {
 // A chest whose loot the player owns already.
 struct ChestViewData {
     std::string placement;
-    std::string price;  // how it was paid
+    std::string price;  // how it was paid for
     ChestKind kind = ChestKind::Common;
     ChestItems chestItems;
-    int chestNumber = 1;  // how many of its kind are left to show, with this one
+    int chestNumber = 1;  // how many of its kind are left to show, including this one
 };
 
 }  // namespace mapwright

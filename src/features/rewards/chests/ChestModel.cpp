@@ -13,7 +13,7 @@ struct ChestDocument {
     std::string id;
     std::vector<ChestItems> packs;
 
-    // Nobody shall pay for an empty chest.
+    // Drops unknown contents and then empty packs, so that nobody pays for an empty chest.
     void Sift(const Sieve& sieve) {
         for (auto& pack : packs)
             sieve.Keep("loot", pack.loot, [](auto& item) { return FindKnownResource(item.id) && item.amount > 0; });

@@ -11,8 +11,8 @@ class Files;
 class GameStateDataLayer;
 struct KwoWrapperGameConfig;
 
-// Chests hold no chance: the n-th chest of a kind that a player opens has the n-th pack of its document. After the last
-// pack those from the loop index on come again. tools/chests.py writes the documents.
+// Chests leave nothing to chance: the n-th chest of a kind that a player opens holds the n-th pack of its document.
+// After the last pack, those from the loop index on repeat. tools/chests.py writes the documents.
 class ChestModel {
 public:
     ChestModel(GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files);
@@ -32,12 +32,12 @@ private:
     Packs common_, epic_;
 };
 
-// What the player is told that a chest may hold, as texts like "10-100".
+// What the game tells players about the contents of a chest, as texts like "10-100".
 class ChestContentInfoProvider {
 public:
     ChestContentInfoProvider(const KwoWrapperGameConfig& config, const Files& files);
 
-    std::string GetChestContentForRarity(ChestKind kind, Rarity rarity) const;  // empty when nothing is told
+    std::string GetChestContentForRarity(ChestKind kind, Rarity rarity) const;  // empty if the document doesn't say
     const std::string& GetStarChestContent(ChestKind kind) const { return Of(kind).starContent; }
 
 private:

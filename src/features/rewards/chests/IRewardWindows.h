@@ -9,24 +9,24 @@ namespace mapwright {
 
 // What a window that sums up rewards shows. The player owns them already.
 struct RewardViewData {
-    std::vector<RewardData> rewardData;  // an id may come more than once
+    std::vector<RewardData> rewardData;  // an id may occur more than once
     std::string placement;
-    bool canShowAdditionalReward = false;  // whether he may multiply them: see RewardMultiplication
+    bool canShowAdditionalReward = false;  // whether the player may multiply them: see RewardMultiplication
 };
 
 enum class ChestEnding { Seen, Skipped };
 
 // How the RewardService shows what it has granted. It asks for one thing at a time, and each flow ends when its windows
-// have closed. A scene without windows binds none, and shows nothing.
+// have closed. A scene without windows doesn't bind this, and shows nothing.
 class IRewardWindows {
 public:
     virtual ~IRewardWindows() = default;
 
     virtual Flow<ChestEnding> ShowChest(ChestViewData chest) = 0;
     virtual Flow<> ShowRewards(RewardViewData rewards) = 0;
-    // Turns the cards over one by one; then the window with the sum takes that one's place.
+    // Turns the cards over one by one, then replaces them with the window that sums up the rewards.
     virtual Flow<> RevealCards(std::vector<RewardData> cards, RewardViewData sum) = 0;
-    // Lets a currency fly to its counter from a point of the screen, or from its middle.
+    // Lets a currency fly to its counter from a point on the screen, by default from the middle.
     virtual void FlyFrom(std::optional<Vec2> start, ResourceId currency) = 0;
 };
 

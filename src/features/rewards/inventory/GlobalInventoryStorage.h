@@ -5,16 +5,16 @@ namespace mapwright {
 
 class AnalyticsManager;
 
-// What the wallet is to currencies: all cards of all inventories come and go here, each change with its source or use.
+// The wallet for cards: all cards of all inventories are added and taken here, each change with its source or use.
 class GlobalInventoryStorage {
 public:
     GlobalInventoryStorage(InventoryRepository& repository, WalletService& wallet, AnalyticsManager* analytics);
 
-    // Grants cards of an item, or of one that is drawn for a random card; those of an item at its top level go to the
-    // wallet, converted. Gives the cards, or nothing when no inventory has such an item or the amount is below 1.
+    // Grants cards of an item; for a random card, the item is drawn first. Cards of an item at its top level go to the
+    // wallet, converted. Returns the cards, or nothing if no inventory has such an item or the amount is below 1.
     std::optional<RewardData> TryAccrue(RewardData cards, std::string_view source);
     void Accrue(InventoryItem& item, Amount count, std::string_view source);  // never converts
-    // Takes what there is, up to the amount.
+    // Takes as many cards as there are, up to `count`.
     void Withdraw(InventoryItem& item, Amount count, std::string_view nameWithdraw, ItemPayment payment);
 
     Event<InventoryItem&, Amount, std::string_view> AddedOrRemoved;  // with the change, and its source or use

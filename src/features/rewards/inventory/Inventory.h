@@ -20,17 +20,17 @@ struct GameSettings;
 struct InventoryRules {
     CardSubtype family = CardSubtype::Item;
     InventorySettings settings;
-    std::vector<InventoryItemUpgradeInfo> tables;  // in the order of the items
+    std::vector<InventoryItemUpgradeInfo> tables;  // the items take their order from these
 
-    ResourceId currency = Constants::UserResource::STAR;  // what a level costs beside cards
+    ResourceId currency = Constants::UserResource::STAR;  // what a level costs besides cards
     std::string_view upgradeSource = Constants::Analytics::Withdraw::ITEM_UPGRADE;
-    std::function<int()> levelCap;  // for items that wait for something else to grow
+    std::function<int()> levelCap;  // if set, no item can be upgraded beyond this level for now
     ResourceExchange exchange;
-    bool isUnpricedRestFree = true;  // else what the exchange asks nothing for can't be bought
+    bool isUnpricedRestFree = true;  // otherwise cards or stars without a price can't be bought
     MaxItemCardConverter converter;
 };
 
-// What every inventory needs; the container has it.
+// The services that every inventory needs; the container provides them.
 struct InventoryServices {
     InventoryRepository& repository;
     GlobalInventoryStorage& cards;
@@ -40,8 +40,8 @@ struct InventoryServices {
     const BoosterSettings& boosters;
 };
 
-// Items that rise by cards. While it lives it keeps its record true, and rewards, chests and markers find its items
-// through the InventoryRepository. A feature with cards of its own needs no more than this:
+// A set of items that are upgraded with cards. While it lives, it keeps its record up to date, and rewards, chests and
+// markers find its items through the InventoryRepository. A feature with cards of its own needs no more than this:
 //
 //     SaveSlot<InventorySerializationData> data{saves, "CTAdvisorsData"};
 //     Inventory advisors{*data, {.family = CardSubtype::AdvisorCt, .settings = ..., .tables = ...}, services};
@@ -57,7 +57,7 @@ public:
     const CardSettings& Cards() const { return cards_; }  // how its cards look
     InventoryUpgradeService& Upgrades() { return upgrades_; }
 
-    // Each gives nullptr when there is no such item.
+    // Each returns nullptr if there is no such item.
     InventoryItem* TryGetItemByKey(ResourceId key);
     InventoryItem* TryGetItemByType(std::string_view type);
     InventoryItem* TryGetItemByProductionType(ProductionType type);

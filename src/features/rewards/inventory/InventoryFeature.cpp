@@ -18,7 +18,7 @@ struct InventoryItemUpgradesInfo {
         sieve.Keep("inventoryItemUpgradeInfos", inventoryItemUpgradeInfos,
                    [](auto& table) { return FindKnownResource(table.id); });
     }
-    // An item without levels would be left out, and the cards that chests hold of it lost.
+    // An item without levels would be left out, and its cards in chests would be lost.
     bool IsWhole() const {
         auto& tables = inventoryItemUpgradeInfos;
         return !tables.empty() && std::ranges::none_of(tables, [](auto& table) { return table.levels.empty(); });
@@ -26,7 +26,7 @@ struct InventoryItemUpgradesInfo {
     void Fields(RecordFields& field) { field("inventoryItemUpgradeInfos", inventoryItemUpgradeInfos); }
 };
 
-// Spare cards of a rarity without a worth would vanish.
+// Cards that an item at its top level no longer needs would vanish if their rarity had no rate.
 bool IsEveryCardWorthSomething(const CardRates& rates) {
     using enum Rarity;
     return std::ranges::all_of(std::array{Common, Uncommon, Rare, Epic, Legendary},

@@ -49,7 +49,7 @@ private:
     Scope running_;
 };
 
-// The item's window found too few cards for its next level.
+// An item's window has found too few cards for the next level.
 struct NotEnoughResourceOnUpgradeSignal {
     ResourceId itemId;
 };

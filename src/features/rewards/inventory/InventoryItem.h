@@ -14,7 +14,7 @@ public:
     explicit InventoryCardStorage(Amount amount) : amount_(amount) {}
     Amount Count() const { return amount_; }
 
-    Event<Amount> AddedOrRemoved;  // with the change; the stack holds the new count
+    Event<Amount> AddedOrRemoved;  // with the change, which `Count` already includes
     Event<Amount> Added;
 
 private:
@@ -25,7 +25,7 @@ private:
 // An item or an advisor: its level and its cards. At level 0 the player doesn't own it yet.
 class InventoryItem {
 public:
-    // The table has at least one level.
+    // The table must have at least one level.
     InventoryItem(const InventoryItemSettings& settings, InventoryItemUpgradeInfo table, int level, Amount cardCount,
                   const BoosterSettings& boosters = {});
 
@@ -38,19 +38,19 @@ public:
     int LevelUpPrice() const { return upgradeInfo.StepFrom(level_).starsCount; }
     int CardLevelUpPrice() const { return upgradeInfo.StepFrom(level_).cardCount; }
 
-    // The number in the table: a factor, 1 without the item, or a chance or an addition, 0 without it.
+    // The number in the table. Until the player owns the item, a factor is 1, and a chance or an addition is 0.
     float CurrentMultiplierBonus() const { return MultiplierAt(level_); }
     float NextMultiplierBonus() const { return MultiplierAt(level_ + 1); }
-    // That number less 1. The two booster items give the booster's whole multiplier, or its seconds.
+    // That number minus 1. For the two booster items, the booster's whole multiplier or its seconds.
     float CurrentBonus() const { return BonusAt(level_); }
     float NextBonus() const { return BonusAt(level_ + 1); }
-    // The number in the table; of the booster items their multiplier or seconds.
+    // The number in the table. For the two booster items, the booster's whole multiplier or its seconds.
     float CalculateBonusForLevel(int level) const;
     std::string GetBonusText(float value) const;  // "x1.5", "+150%", "10%" or "2m 30s"
-    // The level that an offer of cards promises; stars don't count.
+    // The level that an offer of cards promises, regardless of stars.
     int CalculateLevelWithExtraCards(Amount cardsHeld, Amount extraCards) const;
 
-    // These check and take nothing; the InventoryUpgradeService does.
+    // These neither check nor charge anything: the InventoryUpgradeService does.
     void LevelUp();
     void RemoveFromInventory();
 
@@ -63,7 +63,7 @@ public:
     Event<InventoryItem&> OnUpgradeOrExistsChanged;  // after either
 
 private:
-    // The watches and the bag of cards add their part to what there is; the factor of a plain item is of the whole.
+    // The watches and the bag of cards add a share to an amount (Addition); a plain item multiplies it.
     enum class Kind { Plain, Addition, InvestorCrystalChance, BoosterMultiplier, BoosterDuration };
 
     bool IsBooster() const { return kind_ == Kind::BoosterMultiplier || kind_ == Kind::BoosterDuration; }

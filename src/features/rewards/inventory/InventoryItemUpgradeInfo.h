@@ -21,7 +21,7 @@ struct ItemLevelSettings {
     }
 };
 
-// From this level of the item on, its buildings may rise to that level.
+// From `inventoryLevel` of the item on, its buildings can be upgraded to `maxLevelUpgrades`.
 struct InventoryBlockLevel {
     int inventoryLevel = 0, maxLevelUpgrades = 0;
 
@@ -37,7 +37,7 @@ struct InventoryItemUpgradeInfo {
 
     ResourceId id;
     std::vector<ItemLevelSettings> levels;  // level 1 first
-    bool isInfinite = false;                // levels go on after the last one, each with these increments
+    bool isInfinite = false;                // levels continue after the last one, each with these increments
     int infinitePricePerLevelIncrement = 0;
     int infiniteCardPricePerLevelIncrement = 0;
     int infiniteBonusPerLevelIncrement = 0;
@@ -45,12 +45,12 @@ struct InventoryItemUpgradeInfo {
 
     int MaxLevel() const { return static_cast<int>(levels.size()); }
     bool IsMaxLevel(int level) const { return level >= MaxLevel() && !isInfinite; }
-    // With the price of the step from this level to the next. At the top it is the last one.
+    // The next level, with its price. At the top level, this is the last one.
     ItemLevelSettings StepFrom(int level) const;
 
-    // The item's level that lets its buildings rise further, or `noLevel`.
+    // The next level of the item that lets its buildings be upgraded further, or `noLevel`.
     int GetNextBlockItemLevel(int itemLevel) const;
-    // How high its buildings may rise; 0 when the table doesn't say.
+    // The level to which its buildings can be upgraded; 0 if the table doesn't say.
     int GetBlockHouseLevel(int itemLevel) const;
 
     void Fields(auto& field) {

@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// Which items call for the player's attention: "new" on one that he has first cards of, "upgrade" on one that could
-// rise now. Both go when he has looked at the item, and the second comes back with its next level.
+// Which items have a marker: "new" if the player has got their first cards, "upgrade" if they can be upgraded now. Both
+// disappear once the player has looked at the item, and "upgrade" may come back after its next level.
 class InventoryNotificationService {
 public:
     InventoryNotificationService(InventoryRepository& repository, SaveService& saves);
@@ -26,7 +26,7 @@ public:
 private:
     struct NotificationData {
         std::set<ResourceId> activeItemNotifications, seenItemNotifications;
-        std::vector<ResourceId> newItemsList;  // whose "new" was seen
+        std::vector<ResourceId> newItemsList;  // items whose "new" was seen
 
         void Fields(auto& field) {
             field("activeItemNotifications", activeItemNotifications);

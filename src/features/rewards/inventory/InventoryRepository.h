@@ -11,8 +11,8 @@ struct ItemProgress {
     Amount held = 0, needed = 1;  // cards, for the next level
 };
 
-// For all who know only an id. Asks the inventories that live now, in the order in which they came; the first answer
-// holds, and nullptr says that there is none.
+// Finds items by id alone, in all inventories that exist now. They are searched in the order in which they were made;
+// the first match counts, and nullptr means that there is none.
 class InventoryRepository {
 public:
     const std::vector<Inventory*>& ActiveFeatures() const { return features_; }
@@ -20,26 +20,26 @@ public:
     Inventory* TryGetFeature(ResourceId key) const;
     InventoryItem* TryGetItemByKey(ResourceId key) const;
     InventoryItem* TryGetItemByType(std::string_view type) const;
-    // The inventory whose items a random card stands for, and one of them, drawn now.
+    // The inventory whose items a random card stands for, and one of these items, drawn at random.
     Inventory* TryGetFeatureOfRandomCard(ResourceId randomCard) const;
     InventoryItem* TryGetRandomItem(ResourceId randomCard) const;
 
     bool CanItemBeUpgraded(ResourceId key) const;
     bool IsMaxLevelItem(ResourceId key) const;
     ItemProgress GetItemProgress(ResourceId key) const;
-    Rarity GetRarity(ResourceId id) const;  // of an item or a random card; Common for all else
+    Rarity GetRarity(ResourceId id) const;  // of an item or a random card; Common for anything else
 
-    // What these cards are granted as: themselves, or a currency when their item is at its top level.
+    // What the player gets for these cards: the cards themselves, or a currency if their item is at its top level.
     std::optional<RewardData> TryConvertCard(RewardData cards) const;
-    // The way back: how many cards of the item that much of the currency stands for.
+    // The reverse: how many cards of the item this amount of the currency stands for.
     Amount GetCardFromCrystalCount(ResourceId key, Amount amount) const;
 
-    // How a reward looks as a card: like those of its inventory, and a currency like those of the first one. For all
-    // else the log has a line, and the reward is left out of the showing.
+    // How a reward looks as a card: like the cards of its inventory or, for a currency, like those of the first
+    // inventory. For anything else, returns nullptr and logs an error; such a reward isn't shown.
     const CardSettings* TryGetRewardCardSettings(ResourceId id) const;
 
     Event<Inventory&> FeatureRegistered, FeatureUnregistered;
-    // What the upgrade services of all of them tell.
+    // The events of all upgrade services, passed on.
     Event<InventoryItem&> OnItemUpgraded, OnItemUpgradeFailed;
     Event<Inventory&> OnItemUpgradeCapabilityChange;
 
@@ -53,7 +53,7 @@ private:
 };
 
 namespace Sorters::ChestRewardSorter {
-// Stars, crystals, then cards from the rarest down; otherwise the order stays.
+// Puts stars first, then crystals, then cards from the rarest down; otherwise the order stays.
 std::vector<RewardData> Sort(std::span<const RewardData> rewards, const InventoryRepository& inventory);
 }  // namespace Sorters::ChestRewardSorter
 

@@ -7,8 +7,7 @@
 
 namespace mapwright {
 
-// What an item is good for. Features find their item by it; the tools of the production chains are found by their
-// chain.
+// What an item does. Features find their items by this type; the tools of production chains are found by their chain.
 namespace InventoryItemTypes {
 inline constexpr std::string_view NONE = "None";
 inline constexpr std::string_view SPEED_BOOSTER_DURATION = "SpeedBoosterDuration";
@@ -30,7 +29,7 @@ struct InventoryItemSettings {
     std::string icon, smallIcon;
     std::string itemType{InventoryItemTypes::NONE};
     std::string localizationTitleKey, descriptionKey, applyKey;
-    std::string iconDescription;  // of what it boosts
+    std::string iconDescription;  // the picture of what it boosts
     ProductionType resourceProductionTypeBlock = ResourceProductionTypes::NONE;
     Rarity itemRarity = Rarity::Common;
     bool needToShowOfferAfterUpgrade = true;
@@ -64,12 +63,12 @@ struct InventoryVisualData {
     }
 };
 
-// The items of one inventory. Those of the map lie in Assets/Settings/Inventory.json.
+// The items of one inventory. Those of the map are in Assets/Settings/Inventory.json.
 struct InventorySettings {
     Catalogue<InventoryItemSettings> items;
     std::vector<InventoryVisualData> inventoryVisualData;
 
-    // What lies behind the items of that rarity; empty when nothing is set.
+    // The picture behind items of this rarity; empty if none is set.
     std::string BackOf(Rarity rarity) const {
         auto* visual = From(inventoryVisualData).FirstOrDefault([=](auto& data) { return data.itemRarity == rarity; });
         return visual ? visual->itemBackSprite : "";

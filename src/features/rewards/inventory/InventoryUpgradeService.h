@@ -10,16 +10,16 @@ struct InventoryServices;
 
 enum class ItemPayment { CardsAndStars, CrystalsForTheRest };
 
-// Raises the items of one inventory by a level, for their cards and for stars, or what the inventory takes in their
-// place.
+// Upgrades the items of one inventory, for their cards and for stars, or the currency that the inventory takes instead.
 class InventoryUpgradeService {
 public:
     InventoryUpgradeService(const InventoryRules& rules, InventoryServices& services);
 
-    // NotAvailable at the top level and at the cap, NotEnoughCurrency when something is missing. The price is in stars,
-    // or in crystals for what is missing.
+    // NotAvailable at the top level and at the cap, NotEnoughCurrency if something is missing. The price is in stars,
+    // or in crystals for whatever is missing.
     Refusal Check(const InventoryItem& item, ItemPayment payment = ItemPayment::CardsAndStars) const;
-    // Checks, pays, raises the level and commits; then OnItemUpgraded or OnItemUpgradeFailed tells of it.
+    // Checks, pays, raises the level, announces it with OnItemUpgraded and commits. If refused, raises
+    // OnItemUpgradeFailed.
     Refusal UpgradeInventoryItem(InventoryItem& item, ItemPayment payment = ItemPayment::CardsAndStars);
 
     bool IsItemCanBeUpgraded(const InventoryItem& item) const { return Check(item).IsDone(); }
@@ -28,11 +28,11 @@ public:
     Amount GetNeededCards(const InventoryItem& item) const;
     Amount GetNeededResources(const InventoryItem& item) const;
     PriceAward GetPriceOfNeeded(const InventoryItem& item) const;  // in crystals
-    // How far all that the player has would take the item, with this on top.
+    // The level that the item could reach with everything the player has and these extras.
     int CalculatePotentialLevel(const InventoryItem& item, Amount extraCards, Amount extraStars) const;
 
     Event<InventoryItem&> OnItemUpgraded{CallOrder::NewestFirst}, OnItemUpgradeFailed{CallOrder::NewestFirst};
-    // Stars or cards have changed, so other items may be upgradable now. Once for a change, not for each item.
+    // Stars or cards have changed, so other items may be upgradable now. Raised once per change, not for each item.
     Event<> OnItemUpgradeCapabilityChange{CallOrder::NewestFirst};
 
 private:

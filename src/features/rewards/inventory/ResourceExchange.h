@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// What one card is worth, by its rarity. One that isn't named is worth nothing.
+// What one card is worth, by its rarity. A rarity that isn't listed is worth nothing.
 struct CardRates {
     std::map<Rarity, float> rates;
 
@@ -18,7 +18,7 @@ struct CardRates {
     void Fields(RecordFields& field);  // read from {"common": 0.1, "rare": 1}
 };
 
-// The crystals that stand in for what an upgrade lacks.
+// What stars and cards that are missing for an upgrade cost in crystals.
 struct ResourceExchange {
     float starToCrystal = 0;
     CardRates cardToCrystal;
@@ -32,7 +32,7 @@ struct ResourceExchange {
     }
 };
 
-// What becomes of the cards of an item that has reached its top level.
+// What the cards of an item at its top level are converted to.
 struct MaxItemCardConverter {
     CardRates converterMap;
     ResourceId currency = Constants::UserResource::CRYSTAL;

@@ -26,7 +26,7 @@ namespace Constants::Analytics::DailyRewards {
 inline constexpr std::string_view DAILY_REWARD = "feature_daily_weekly";
 }  // namespace Constants::Analytics::DailyRewards
 
-// Placements of the timed events and what is put around them.
+// Placements of the timed events, and what is added to them for rewards and chests.
 namespace Constants::Analytics::Events {
 inline constexpr std::string_view LEADERBOARD = "feature_leaderboard";
 inline constexpr std::string_view BATTLE_PASS = "feature_battle_pass";
@@ -39,7 +39,7 @@ inline constexpr std::string_view CHEST_PREFIX = "chest_";
 bool IsEventPlacement(std::string_view placement);
 }  // namespace Constants::Analytics::Events
 
-// Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
+// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view CHEST_OPEN_REWARDED = "ad_rewarded_open_rare_chest";
 inline constexpr std::string_view REWARD_WINDOW_X2 = "ad_rewarded_x2_chest";

@@ -177,7 +177,7 @@ void BaseUpgradeWindow::ShowUpgradeAnimation() {
 std::vector<BaseUpgradeWindow::Counter> BaseUpgradeWindow::Counters() const {
     const auto& item = Item();
     const auto bonusAt = [&](int step) { return item.CalculateBonusForLevel(item.Level() + step); };
-    // A tool counts in tenths.
+    // The bonus of a tool counts up in tenths.
     const auto words = [&item](float bonus) {
         return BonusText(item, item.settings.BoostsBuildings() ? std::nearbyint(bonus * 10) / 10 : bonus);
     };
@@ -208,7 +208,7 @@ void BaseUpgradeWindow::ResetAnimatedObjects() {
     for (auto& counter : Counters()) node.Find(counter.text).place.scale = {1, 1};
 }
 
-// However an animation ends, the window is drawn once more.
+// However an animation ends, the window is redrawn.
 void BaseUpgradeWindow::EndAnimation() {
     const bool isCutShort = animation_.IsPlaying();
     animation_.Stop();

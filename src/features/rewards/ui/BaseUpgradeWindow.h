@@ -15,10 +15,10 @@ class Signals;
 class WalletService;
 
 struct ItemUpgradeWindowParams {
-    ResourceId item;  // of an inventory that lives now
+    ResourceId item;  // of an inventory that exists now
 };
 
-// What every upgrade window needs; the container has it.
+// The services that every upgrade window needs; the container provides them.
 struct UpgradeWindowServices {
     InventoryRepository& inventory;
     InventoryNotificationService& markers;
@@ -29,9 +29,9 @@ struct UpgradeWindowServices {
     IAudioService& audio;
 };
 
-// One item or advisor of any inventory: what it does now and at its next level, and what that costs in cards and in
-// its inventory's currency. A window derived from this says what its button does, and may add to the layout
-// `BaseUpgradeWindow` and to the drawing. Lessons find its button as the anchor "item_upgrade_button", and the place
+// Shows one item or advisor of any inventory: what it does now and at its next level, and what that costs in cards and
+// in its inventory's currency. A window derived from this decides what the button does, and may add to the layout
+// `BaseUpgradeWindow` and to what it shows. Lessons find its button as the anchor "item_upgrade_button", and the place
 // for their hand as "item_upgrade_button_hand".
 class BaseUpgradeWindow : public Window {
 public:
@@ -42,10 +42,10 @@ public:
 
 protected:
     virtual void UpgradeItem() = 0;
-    // Everything but the panels of bonuses, which count up by themselves while an upgrade plays.
+    // Redraws everything but the panels with bonuses, which count up by themselves during an upgrade's animation.
     virtual void RedrawScreenVisual();
     virtual void SetupPanels();
-    // While an upgrade plays, these numbers swell and count, and a glow sweeps over each of these panels.
+    // During an upgrade's animation, the numbers of `Counters` swell and count up, and the `Glows` sweep by.
     struct Counter {
         std::string_view text;
         float before, after;
@@ -55,7 +55,7 @@ protected:
     virtual std::vector<std::string_view> Glows() const { return {"PanelWithHouse/Glow", "BonusPanel/Glow"}; }
 
     void ShowUpgradeAnimation();
-    // Not owned, and too few cards to change that.
+    // Whether the player lacks the item, and has too few cards to get it.
     virtual bool IsButtonBlocked() const;
     Inventory& Feature() const;
 
@@ -77,10 +77,10 @@ private:
     UpgradeWindowServices& services_;
     ResourceId key_;
     Tween animation_;
-    bool isPriceStale_ = false;  // the window still shows what was just paid
+    bool isPriceStale_ = false;  // the window still shows the price that was just paid
 };
 
-// As lessons and hints call any of them.
+// The name by which lessons and hints find any upgrade window.
 using IItemUpgradeWindowController = BaseUpgradeWindow;
 
 }  // namespace mapwright

@@ -9,8 +9,8 @@ class ShopDoor;
 
 enum class Purchase { Declined, Made, Failed };
 
-// Offers the cards and the currency that an item of any inventory lacks for its next level, for crystals, and upgrades
-// it in the same step.
+// Sells, for crystals, the cards and the currency that an item of any inventory lacks for its next level, and upgrades
+// the item in the same step.
 class BuyResourcesWindow : public Window {
 public:
     BuyResourcesWindow(Node& view, UpgradeWindowServices& services, ShopDoor& shop, HintPopupService& hints)
@@ -21,7 +21,7 @@ public:
     Purchase result = Purchase::Declined;
 
 protected:
-    // Too few crystals lead to the shop.
+    // If there are too few crystals, opens the shop.
     virtual void OnItemUpgradeFailed(const Refusal& refusal);
 
 private:

@@ -4,15 +4,15 @@
 
 namespace mapwright {
 
-// What the windows share that turn cards over one by one, on the layout `CardRevealWindow`: a tap anywhere hurries what
-// moves, the next one goes on, and "Skip" ends it all. They close by themselves.
+// The base of windows that turn cards over one by one, on the layout `CardRevealWindow`: a tap anywhere finishes the
+// current animation, the next tap continues, and "Skip" ends everything. The windows close by themselves.
 class CardRevealWindow : public Window, public IDisableBuildingSound {
 public:
     using Window::Window;
 
 protected:
     void OnShow() final;
-    // Runs from the showing on, and closes the window at its end.
+    // Starts when the window is shown, and closes it at the end.
     virtual Flow<> Present() = 0;
     virtual void OnSkip() = 0;
 
@@ -20,7 +20,7 @@ protected:
     Node& Cards() { return node.Find("Cards"); }  // where they lie
     Flow<> Play(Tween sequence);
     void CompleteSequence() { currentSequence_.Complete(); }
-    // Until a tap, or for a while. Nothing goes on under another window.
+    // Waits for a tap, or for a few seconds. While another window covers this one, it keeps waiting.
     Flow<> Rest();
 
 private:

@@ -13,7 +13,7 @@ class ResourceSettingsProvider;
 class WalletService;
 
 // The face of one reward that the player owns already: cards of an item, or a currency. The RewardCardFactory makes it.
-// Its tweens are to be awaited, or put into a sequence that is.
+// Its tweens must be awaited, or put into a sequence that is.
 class ChestCard : public Component {
 public:
     ChestCard(Node& owner, InventoryRepository& inventory, const InventoryNotificationService& markers,
@@ -22,11 +22,11 @@ public:
 
     float sizeItem = 200, sizeStar = 160;  // of the picture
 
-    // It turns to the player and counts its amount, steps aside for its description, and takes in the bag's bonus.
+    // Turns the card over, counts up its amount, moves the card aside for its description, and adds the bag's bonus.
     Tween CreateShowSequence(const ChestItem& loot);
-    // The face alone counts up. Cards of an item at its top level show what they became.
+    // Shows only the face, and counts up its amount. Cards of an item at its top level show what they became.
     Tween OpenCardOnly(const RewardData& reward);
-    // From edge on to the front, shining.
+    // Turns the card from its edge to its front, while it shines.
     Tween TurnOver(float seconds = 0.15f);
     void Shine();  // with the light and the sound of its rarity
     void Hide() { node.SetActive(false); }

@@ -60,7 +60,7 @@ void ChestInfoWindow::ShowChest() {
     node.Find<Text>("Stars/Count").Set(contents_.GetStarChestContent(data_.kind));
 }
 
-// A clock may run out while the player looks.
+// Keeps the buttons up to date, since a clock may run out while the window is open.
 Flow<> ChestInfoWindow::FollowOffer() {
     const auto claim = Localized(Texts::Global::FREE_KEY);
     for (;; co_await Seconds(0.25f)) {

@@ -8,7 +8,7 @@ namespace mapwright {
 class RewardCardFactory;
 class RewardHaptics;
 
-// One chest whose loot the player owns already. He taps it open, and the cards come out one by one.
+// Shows one chest whose loot the player owns already. A tap opens it, and the cards come out one by one.
 class ChestWindow : public CardRevealWindow {
 public:
     ChestWindow(Node& view, RewardCardFactory& cards, IAudioService& audio, Haptics& haptics, RewardHaptics& feedback);

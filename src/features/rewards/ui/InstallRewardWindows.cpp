@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    // Ends in the frame in which the window closes, so that the next one stands before the map can show through.
+    // Ends in the frame in which the window closes, so that the next window opens before the map can show through.
     template <class T, class Data>
     Flow<std::shared_ptr<T>> Show(Data data) {
         const auto window = co_await navigator_.ShowWindow<T>(data);
@@ -54,12 +54,13 @@ private:
         co_return window;
     }
 
-    // Not across a chest that was granted right after it, nor across what follows on that.
+    // Waits until no reward window is open, so that nothing flies across a chest that was granted right after the
+    // currency, or across the windows that follow.
     Flow<> FlyAfterRewards(Vec2 start, ResourceId currency) {
         for (int quiet = 0; quiet < framesForWhatFollows; quiet = IsShowingRewards() ? 0 : quiet + 1)
             co_await NextFrame();
         flights_->FlyFrom(start, currency);
-        // No counter shows these, and they are worth nothing until they are opened.
+        // No counter shows packs of coins, and they are worth nothing until they are opened.
         if (KindOf(currency) == ResourceKind::CoinPack)
             hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, HintTone::Tells,
                         HintPopupService::secondsForSentence);
@@ -71,7 +72,7 @@ private:
     }
 
     Navigator& navigator_;
-    Late<FlyResourceController> flights_;  // it asks the rewards how cards look
+    Late<FlyResourceController> flights_;  // late: it asks the RewardService, which needs this, how cards look
     HintPopupService& hints_;
     Stage& stage_;
     Scope& scene_;
@@ -102,7 +103,7 @@ void InstallRewardWindows(Container& scene) {
                                    {.lazy = true, .bars = {ResourceKind::Crystal, ResourceKind::Star}});
 }
 
-// The player's items as the main map has them.
+// The windows and the HUD button of the player's items, for the main map.
 void InstallCollection(Container& scene) {
     scene.Bind<InventorySubPanelCurrencyContainerController>().As<ICurrencyContainerController>();
     using enum ResourceKind;

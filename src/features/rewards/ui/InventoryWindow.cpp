@@ -60,7 +60,7 @@ void InventoryWindow::UpdateButtonMarkers() {
     node.Find<Badge>("AdvisorButton/Badge").SetCount(Advisors() ? markers_.CountUpgradeMarkers(*Advisors()) : 0);
 }
 
-// A tool for what the island makes now goes before one for what it is going to make.
+// Tools for what the island makes now come before tools for what it will make later.
 int InventoryWindow::RankOf(const InventoryItem& item) const {
     constexpr int now = 0, later = 1, never = 2;
     int rank = never;
@@ -73,7 +73,7 @@ int InventoryWindow::RankOf(const InventoryItem& item) const {
 InventoryWindowCard::Data InventoryWindow::CreateCardWindowData(InventoryItem& item) {
     return {.item = &item,
             .backgroundIcon = items_.Rules().settings.BackOf(item.settings.itemRarity),
-            // One that the player doesn't own yet tells what its first level brings.
+            // An item that the player doesn't own yet shows the bonus of its first level.
             .bonus = item.CalculateBonusForLevel(std::max(item.Level(), 1)),
             .isArrowVisible = items_.Upgrades().IsItemCanBeUpgraded(item),
             .isNew = markers_.IsNewMarkerVisible(item),

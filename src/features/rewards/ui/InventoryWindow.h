@@ -16,10 +16,10 @@ public:
     virtual Inventory* Advisors() = 0;  // nullptr until the hub is open: the window has no tabs then
     virtual std::string CardLayout() const = 0;
     virtual InventoryWindowCard::Data CreateCardWindowData(InventoryItem& advisor) = 0;
-    virtual ICurrencyContainerController& HubBars() = 0;  // takes the taps on the bars of elixir and hammers
+    virtual ICurrencyContainerController& HubBars() = 0;  // handles taps on the bars of elixir and hammers
 };
 
-// Windows that list an inventory, as lessons know them.
+// What lessons need to know of a window that lists an inventory.
 class IInventoryWindowController {
 public:
     virtual ~IInventoryWindowController() = default;
@@ -27,7 +27,7 @@ public:
     virtual InventoryWindowCard* GetFirstAvailableToUpgradeCell() const = 0;
 };
 
-// The player's collection: his items and, once the hub is open, his advisors. Lessons find its list as the anchor
+// Shows the player's collection: items and, once the hub is open, advisors. Lessons find its list as the anchor
 // "inventory_list".
 class InventoryWindow : public Window, public IInventoryWindowController, public IDisableBuildingSound {
 public:
@@ -63,7 +63,7 @@ private:
     Tween scrollTween_;
 };
 
-// Over the inventory stands the bar of the currency that its open tab spends.
+// Shows, above the inventory, the bar of the currency that its open tab spends.
 class InventorySubPanelCurrencyContainerController : public ICurrencyContainerController {
 public:
     InventorySubPanelCurrencyContainerController(CurrencyContainerController& usual, IAdvisorsTab* advisors)

@@ -8,14 +8,14 @@ namespace mapwright {
 
 class InventoryItem;
 
-// An item in a list of them. Cards of advisors derive from this one to show more.
+// One item in a list of items. Cards of advisors derive from this to show more.
 class InventoryWindowCard : public Component {
 public:
     struct Data {
         const InventoryItem* item = nullptr;
         std::string backgroundIcon;
         float bonus = 0;
-        std::string_view coin = Constants::Icons::COIN;  // the sign of what it multiplies
+        std::string_view coin = Constants::Icons::COIN;  // the icon of what it multiplies
         bool isArrowVisible = false, isNew = false;
         std::function<void()> clickAction;
     };

@@ -13,7 +13,7 @@ void InventoryWindowItemsPanel::Fields(RecordFields& field) { field("windowCard"
 
 void InventoryWindowItemsPanel::Redraw(Inventory& feature, const CreateData& createData, const Rank& rank) {
     std::vector<InventoryItem*> items;
-    std::map<const InventoryItem*, int> ranks;  // reckoned once for each: sorting asks many times
+    std::map<const InventoryItem*, int> ranks;  // computed once per item, since sorting asks many times
     for (auto& item : feature.Items()) {
         items.push_back(&item);
         ranks[&item] = rank ? rank(item) : 0;

@@ -23,9 +23,9 @@ public:
 
     std::string windowCard = "InventoryWindowCard";  // the layout of its cards
 
-    // The common ones come first, and among the equally rare those of the lowest rank.
+    // Common items come first, and among equally rare ones those with the lowest rank.
     void Redraw(Inventory& feature, const CreateData& createData, const Rank& rank = {});
-    // In the order in which they are shown. The same ones serve in every drawing.
+    // In the order in which they are shown. Redrawing reuses the same cards.
     const std::vector<InventoryWindowCard*>& Cards() const { return cards_; }
     InventoryWindowCard* GetFirstAvailableToUpgradeCell() const { return firstToUpgrade_; }
 

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// What a level of the item is paid with: its card ("PriceCard" with "PriceItem" on it) and its inventory's currency
-// ("PriceCurrency").
+// Shows what a level of the item is paid with: its card ("PriceCard" with "PriceItem" on it) and its inventory's
+// currency ("PriceCurrency").
 inline void ShowPricePictures(Node& view, const Inventory& feature, const InventoryItem& item,
                               const ResourceSettingsProvider& resources) {
     if (auto* card = feature.Cards().GetIconByRarity(item.settings.itemRarity))

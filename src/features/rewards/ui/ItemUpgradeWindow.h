@@ -5,15 +5,15 @@
 
 namespace mapwright {
 
-// Upgrades what rises by cards alone. What is missing for it can be bought for crystals; for cards that can't, each
-// window derived from this knows another source.
+// Upgrades items that need nothing but cards and their inventory's currency. Whatever is missing can be bought for
+// crystals; for cards that can't be bought, each window derived from this opens another source.
 class CardUpgradeWindow : public BaseUpgradeWindow {
 protected:
     CardUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator)
         : BaseUpgradeWindow(view, services), navigator(navigator) {}
 
     virtual void OpenSourceOfCards() = 0;
-    // The window that sells the rest.
+    // Opens the window that sells what is missing.
     virtual Flow<Purchase> BuyResources(ItemUpgradeWindowParams params) {
         return navigator.Show<BuyResourcesWindow>(params);
     }

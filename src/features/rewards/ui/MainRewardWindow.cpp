@@ -19,7 +19,7 @@ namespace {
 
 constexpr float timeToShow = 0.4f, timeBetweenAppearances = 0.15f;
 
-// Five cards lie as three and two: none is left alone in the last row.
+// Spreads the cards evenly over the rows: five lie as three and two, not as four and one.
 void BalanceRows(Grid& grid, float width, int cards) {
     const int perRow = std::max(1, static_cast<int>(width / grid.cell.x));
     const int rows = std::max(1, (cards + perRow - 1) / perRow);
@@ -78,7 +78,7 @@ Flow<> MainRewardWindow::UpdateView() {
     }
 }
 
-// They wait unseen for their turn.
+// The cards stay invisible until `RevealRow` shows them.
 std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vector<RewardData>& rewards) {
     std::vector<ChestCard*> cards;
     FillList(row.Find("Cell"), rewards, [&](Node& cell, const RewardData& reward) {
@@ -98,7 +98,7 @@ std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vect
     return cards;
 }
 
-// The list takes all the room that the rest leaves on the screen.
+// The list may take all the height that the rest of the panel leaves on the screen.
 void MainRewardWindow::FitRewards() {
     constexpr float edges = 300;
     auto& row = node.Find("Rewards");

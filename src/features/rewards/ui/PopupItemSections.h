@@ -18,13 +18,13 @@ class PopupsController;
 class UpgradeBuildingCommand;
 struct MapRules;
 
-// The room that sells cards is bound as this.
+// The feature that sells cards binds this.
 class IItemOffers {
 public:
     virtual ~IItemOffers() = default;
-    // Opens the offer with cards of the item, as one that the player asked for. False when there is none.
+    // Opens the offer with cards of the item, reported as opened by the player. Returns false if there is none.
     virtual bool TryShowOfferOfItem(ResourceId item, std::string_view placement) = 0;
-    // How many of its cards that offer holds. Nothing when there is no offer.
+    // How many cards of the item that offer holds, or nothing if there is no offer.
     virtual std::optional<Amount> CardsInOfferOf(ResourceId item) = 0;
 };
 
@@ -43,16 +43,16 @@ public:
     explicit PopupItemLinks(const Services& services) : services_(services) {}
 
     InventoryItem* GetItemForThisResource(const Building& building) const;  // or nullptr
-    void OpenItem(const Building& building);                                // once the player has an inventory
-    // For the button of an upgrade that the card blocks: to the item if the player holds the cards for its next level,
-    // else to the offer of its cards, if there is one.
+    void OpenItem(const Building& building);                                // if the player has an inventory
+    // For the button of an upgrade that the item's level blocks: opens the offer with the item's cards or, if the
+    // player has enough cards for its next level or there is no offer, the item itself.
     void OpenWayPastBlock(const Building& building);
 
 private:
     const Services services_;
 };
 
-// A button with the item's picture, and an arrow when the item can rise.
+// A button with the item's picture, and an arrow if the item can be upgraded.
 class PopupItemSection : public IPopupSection {
 public:
     bool IsShownFor(const Building& building) const override;
@@ -65,8 +65,8 @@ protected:
     InventoryFeature& inventory;
 };
 
-// Beside the upgrade: the card on which the building's level depends. It is grey, and says why, until the player has an
-// inventory.
+// Beside the upgrade: the item that limits the building's level. Until the player has an inventory, it is grey, and a
+// tap says why.
 class PopupItemCard : public PopupItemSection {
 public:
     PopupItemCard(PopupItemLinks& links, InventoryFeature& inventory, const UpgradeBuildingCommand& upgrades,

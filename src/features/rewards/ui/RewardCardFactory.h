@@ -6,8 +6,8 @@ namespace mapwright {
 
 class Layouts;
 
-// Makes the two sides of a reward's card, in the look of the inventory that it belongs to. What has no card gives
-// nullptr and a line in the log.
+// Makes the two sides of a reward's card, in the look of the inventory that it belongs to. For a reward without a card,
+// both return nullptr and log an error.
 class RewardCardFactory {
 public:
     RewardCardFactory(Layouts& layouts, InventoryRepository& inventory) : layouts_(layouts), inventory_(inventory) {}

@@ -8,8 +8,8 @@ namespace mapwright {
 class IAudioService;
 class InventoryRepository;
 
-// What is told of a card that was just turned over: its name, its rarity and how far its item has come. The lines slide
-// in one after the other. The layout is `RewardDescription`.
+// Describes a card that was just turned over: its name, its rarity and its item's progress to the next level. The lines
+// slide in one after the other. The layout is `RewardDescription`.
 class RewardDescription : public Component {
 public:
     RewardDescription(Node& owner, const InventoryRepository& inventory, IAudioService& audio)

@@ -14,12 +14,12 @@ public:
     ShiftCard(Node& owner, IAudioService& audio) : Component(owner), audio_(audio) {}
     void Fields(RecordFields& field);
 
-    float animationDelay = 1.5f;  // how long it whirls where its window doesn't say
+    float animationDelay = 1.5f;  // how long it whirls, for windows without a time of their own
 
     void SetRarity(Rarity rarity, std::string_view back);
-    // From nothing where it lies now, to a place in its parent.
+    // Grows from nothing where it lies now, and flies to a place in its parent.
     Tween Fly(Vec2 to, float scale, float seconds);
-    // It is hidden afterwards.
+    // The card is hidden afterwards.
     Tween Whirl(float seconds);
 
     void OnDeactivated() override;

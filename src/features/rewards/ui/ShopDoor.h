@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Sends a player who lacks cards or crystals to where he gets them, also from a window that has just closed.
+// Opens the shop at the cards or crystals that the player lacks, also from a window that has just closed.
 class ShopDoor {
 public:
     explicit ShopDoor(Navigator& navigator) : navigator_(navigator) {}

@@ -10,7 +10,7 @@ class RewardCardFactory;
 class RewardDescription;
 class RewardHaptics;
 
-// Turns over cards that came without a chest, each with its name, its rarity and how far its item has come.
+// Turns over cards that came without a chest, each with its name, its rarity and its item's progress.
 class SingleRewardWindow : public CardRevealWindow {
 public:
     SingleRewardWindow(Node& view, RewardCardFactory& cards, IAudioService& audio, RewardHaptics& feedback);

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Cards on their way to the next level: "3/5" in the text below it, and another colour once there are enough.
+// Shows the cards for an item's next level: "3/5" in the text `Progress`, and another colour once there are enough.
 class SliderProgressBar : public ProgressBar {
 public:
     using ProgressBar::ProgressBar;
@@ -13,7 +13,7 @@ public:
 
     Color inProgressBar, readyProgressBar;
 
-    // A target of 0 is reached.
+    // A target of 0 counts as reached.
     void SetProgress(Amount current, Amount target);
     Text& ProgressLabel() const;
 };

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// From now on a tap beside the window's panel does this.
+// From now on, a tap beside the window's panel calls `answer`.
 inline void OnBackgroundTap(Window& window, std::function<void()> answer) {
     auto& background = window.node.AddChild("Background");
     background.place.anchorMin = {0, 0};

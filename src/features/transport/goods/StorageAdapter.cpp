@@ -20,7 +20,8 @@ Value& FindOrAddKind(std::vector<std::pair<ResourceId, Value>>& kinds, ResourceI
 StorageAdapter::StorageAdapter(Building& owner, TransportData& data, const ConnectionsService& connections)
     : owner_(owner), data_(data), connections_(connections) {
     for (auto* storage : owner.storages) {
-        // Earlier releases let goods land as they saved the level, when nobody listened any more.
+        // In saves of earlier releases, selected goods may still lie in the storage: they arrived during the save, when
+        // nothing listened any more.
         if (IsSelected(storage->Resource())) MoveToSendFromModelStorage(*storage);
         scope_.Add(storage->AddedOrRemoved.Connect([this, storage] { OnStorageChanged(*storage); }));
     }
@@ -64,7 +65,7 @@ void StorageAdapter::MoveToQueueFromSendStorage(StorageAdapter& sender, int capa
             room -= taken;
         }
     Change.Raise();
-    // An open window of the sender counts down too.
+    // If the sender's window is open, it counts down too.
     if (&sender != this) sender.Change.Raise();
 }
 

@@ -17,8 +17,8 @@ public:
     StorageAdapter(const StorageAdapter&) = delete;
     StorageAdapter& operator=(const StorageAdapter&) = delete;
 
-    // The player's two actions. Selecting takes all that is held of a kind and all that comes later; deselecting gives
-    // back what hasn't left yet.
+    // The player's two actions. Selecting a kind of goods takes all units in the storage and all that come later;
+    // deselecting it gives back those that haven't left yet.
     void MoveAllToSendFromModelStorage(ResourceId resource);
     void MoveAllToModelFromSendStorage(ResourceId resource);
 
@@ -32,9 +32,9 @@ public:
     const GoodsByKind& InQueueResource() const { return data_.inQueue; }
     // The kinds of which at least one unit is on its way here.
     std::vector<ResourceId> IncomingCargo() const;
-    // What connected producers bring and isn't selected, with the number of those producers.
+    // The kinds that connected producers bring and that aren't selected, with the number of those producers.
     std::vector<std::pair<ResourceId, int>> GetPotentialResource() const;
-    // What lies in the storage, isn't selected, and stays there: no line takes it.
+    // The kinds in the storage that aren't selected and that no line takes away.
     std::vector<ResourceId> GetHintResources() const;
 
     Event<> Change;
@@ -49,7 +49,7 @@ private:
     Scope scope_;
 };
 
-// How many units of each kind a train or a boat takes, after soft upgrades of so many percent.
+// How many units of each kind a train or a boat takes, with soft upgrades that add `percent`.
 int TransportCapacity(int baseCapacity, float percent);
 
 }  // namespace mapwright

@@ -13,12 +13,12 @@ namespace mapwright {
 
 struct Building;
 
-// Kinds of goods in the order in which they were first named, each with its units by producer.
+// Kinds of goods in the order in which they were added, each with its units by producer.
 using GoodsByKind = std::vector<std::pair<ResourceId, SourceResourceCollection>>;
 
-// What is saved of one station or port.
+// The saved goods of one station or port.
 struct TransportData {
-    GoodsByKind toSend;   // a kind is selected for sending while it stands here, also with no units
+    GoodsByKind toSend;   // a kind is selected for sending while it is listed here, even without units
     GoodsByKind inQueue;  // on their way to this building
 
     void Fields(auto& field) {
@@ -27,7 +27,7 @@ struct TransportData {
     }
 };
 
-// The record of the railroads, and under another id that of the ports.
+// The saved record of the railroads. The ports have one of their own, under another id.
 struct TransportUserData {
     std::string currentLevelName;
     std::deque<std::pair<Hex, TransportData>> data;
@@ -44,8 +44,8 @@ public:
     TransportUserDataProvider(SaveService& saves, PlayedLevel& level, std::string_view recordId)
         : record_(saves, level, recordId) {}
 
-    // Made empty where there is none, and without goods that the building can't hold. It stays where it is for the
-    // whole scene.
+    // Returns the building's data, which is empty at first, and drops goods that the building can't hold. The reference
+    // stays valid for the whole scene.
     TransportData& DataFor(Building& building);
 
 private:

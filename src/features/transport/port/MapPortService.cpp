@@ -65,7 +65,7 @@ Port* MapPortService::TryUnlockPorts(int sector) {
         [=](auto& port) { return port.paired && port.SectorToOpen() == sector && !port.IsRouteOpen(); });
     if (!outgoing) return nullptr;
     services_.openHex.OpenHexForFree(outgoing->paired->building.hex);
-    // Round a cape one of the two has the longer way. They keep step, so that each shows what it carries.
+    // Around a cape, one boat has the longer way. Both take the same time, so that each shows what it carries.
     const auto course = CourseOf(*outgoing);
     OnSectorUnlock(*outgoing, course, course.Length());
     OnSectorUnlock(*outgoing->paired, CourseOf(*outgoing->paired), course.Length());

@@ -9,7 +9,7 @@
 namespace mapwright {
 
 // Pairs the level's ports, opens their routes with their sectors, and has the two ports of a route exchange goods
-// whenever the outgoing one's boat sets out. The ports are there from the end of the scene's Initialize on.
+// whenever the outgoing port's boat sets out. The ports exist from the end of the scene's Initialize phase.
 class MapPortService {
 public:
     struct Services {
@@ -30,10 +30,11 @@ public:
     void Tick();
 
     const std::deque<Port>& Ports() const { return ports_; }
-    Port* Find(const Building& building);  // nullptr for what is no port
+    Port* Find(const Building& building);  // nullptr if it is no port
     int ShipCapacity() const;              // units of each kind
 
-    // With the outgoing port, when the player has bought its sector; not for routes that were open before.
+    // Raised with the outgoing port when the player has bought the sector that it leads to; not for routes that were
+    // open before.
     Event<const Port&> RouteOpened;
 
 private:

@@ -29,11 +29,11 @@ struct Port {
         : building(building), data(std::move(data)), storageAdapter(building, saved, connections) {}
 
     Building& building;
-    MapData::PortData data;  // the boat's course in it is told from the port's middle, and isn't turned with the port
+    MapData::PortData data;  // the boat's course in it is relative to the port's middle, and doesn't turn with the port
     StorageAdapter storageAdapter;
 
     Port* paired = nullptr;
-    // Of a pair, counted from 0 in the order of their sectors. Whoever draws goes round his colours with it.
+    // The number of the pair, from 0 in the order of their sectors. Views cycle through their colours with it.
     std::optional<int> variant;
     std::vector<Vec3> dottedLine;  // from an outgoing port towards its partner, until the route opens
 

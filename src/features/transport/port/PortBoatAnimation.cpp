@@ -45,7 +45,7 @@ Pose PortBoatAnimation::GetPose() const {
     return {course_.PointAt(part), Forward(part), 1};
 }
 
-// It sets out stern first and swings round onto its course.
+// At each turn, the boat sets out stern first and swings round onto its course.
 Vec3 PortBoatAnimation::Forward(float part) const {
     const Vec3 course = course_.DirectionAt(part) * (isBackwards.Get() ? -1.f : 1.f);
     const Vec2 swing = Towards(180 * Easing(Ease::InOutSine)(turnLeft_ / turnSeconds));

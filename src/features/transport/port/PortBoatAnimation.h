@@ -10,10 +10,9 @@ class PortBoatAnimation {
 public:
     static constexpr float speed = 0.5f;  // world units a second
 
-    // The course lies in the world; a leg takes as long as a way of that length. A boat that sails already stays as it
-    // is.
+    // The course is in world coordinates; a leg takes as long as one of `length` would. A second call does nothing.
     void Play(Spline course, float length);
-    // The time scale hurries legs and rests; growing in, turning and the wheels keep their pace.
+    // `timeScale` speeds up legs and rests, but not growing in, turning or the wheels.
     void Advance(float seconds, float timeScale);
 
     bool IsPlaying() const { return isPlaying_; }

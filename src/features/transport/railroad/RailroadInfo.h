@@ -8,12 +8,12 @@
 
 namespace mapwright {
 
-// A piece of track, a station or a tunnel, with what the level's file says of it.
+// A piece of track, a station or a tunnel, with what the level's file says about it.
 struct RailroadBuilding {
     Building* building = nullptr;
     MapData::RailroadData data;
-    std::unique_ptr<StorageAdapter> storageAdapter;  // of a station
-    float progress = 0;                              // of its middle on the line's spline
+    std::unique_ptr<StorageAdapter> storageAdapter;  // stations only
+    float progress = 0;                              // where its middle lies on the line's spline, from 0 to 1
 
     bool IsStation() const { return building->Type() == BuildingTypes::RailroadStation; }
     bool IsTunnel() const { return building->Type() == BuildingTypes::RailroadTunnel; }
@@ -27,11 +27,11 @@ std::map<int, std::vector<RailroadBuilding>> FindTrack(Buildings& buildings);
 struct RailroadSegment {
     const RailroadBuilding* start = nullptr;
     const RailroadBuilding* end = nullptr;
-    std::vector<const RailroadBuilding*> rails;  // between the two; none beside a tunnel
+    std::vector<const RailroadBuilding*> rails;  // between the two; none if either is a tunnel
 
     float StartProgress() const { return start->progress; }
     float EndProgress() const { return end->progress; }
-    // As a part of the line, forward and over its end. From a station to itself it is the whole loop.
+    // As a part of the line, forward and past its end if necessary. From a station to itself it is the whole loop.
     float Lenght() const { return EndProgress() - StartProgress() + (Wraps() ? 1.f : 0.f); }
     bool Wraps() const { return EndProgress() < StartProgress() || start == end; }
     bool IsCompleted() const;  // all its buildings are open
@@ -48,7 +48,7 @@ public:
 
     int Index() const { return index_; }
     const std::vector<RailroadBuilding>& Placed() const { return placed_; }
-    // Those that the walk has reached, in the order in which trains pass them.
+    // The buildings that the walk has reached, in the order in which trains pass them.
     const std::vector<RailroadBuilding*>& Railroad() const { return railroad_; }
     const std::vector<RailroadSegment>& Segments() const { return segments_; }
     const Spline& RailroadSpline() const { return spline_; }
@@ -58,13 +58,13 @@ public:
     float DistanceToStartNextTrain() const { return 1.f / static_cast<float>(MaxTrainCount()); }
     bool CanStartTrain() const;   // some completed segment joins two stations
     float CurrentLength() const;  // of the completed segments, as a part of the line
-    // Nullptr where there is none.
+    // Both return nullptr if there is none.
     const RailroadSegment* GetNextSegment(const RailroadBuilding& from) const;
     const RailroadSegment* FirstCompletedSegment() const;
-    // The run on a completed segment. A train that enters a tunnel comes out of the one at the line's start, if that is
-    // open, and stops at the station after it.
+    // The run that starts with a completed segment. A train that enters a tunnel comes out of the one at the line's
+    // start, if that is open, and stops at the station after it.
     RailroadSegment ThroughTunnels(const RailroadSegment& segment) const;
-    // Where trains take the goods of a station on the track that is open now; nullptr while they take them nowhere.
+    // The station to which trains take this station's goods on the track that is open now; nullptr if there is none.
     const RailroadBuilding* DestinationOf(const RailroadBuilding& station) const;
 
 private:
@@ -82,7 +82,7 @@ private:
     bool isClosed_ = false;
 };
 
-// Nullptr for what is no track, station or tunnel.
+// Nullptr if the building is no track, station or tunnel.
 const RailroadBuilding* FindPart(const std::map<int, RailroadInfo>& lines, const Building& building);
 
 }  // namespace mapwright

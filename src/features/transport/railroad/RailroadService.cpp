@@ -23,7 +23,7 @@ void RailroadService::SetUp(RailroadBuilding& part) {
         return;
     }
     part.storageAdapter = std::make_unique<StorageAdapter>(building, saved, services_.connections);
-    // Trains set out anew with each start. Who only looks in for some seconds would never see one arrive.
+    // Trains start afresh with the game, so on visits of a few seconds none would ever arrive: deliver their cargo now.
     part.storageAdapter->MoveToModelStorageFromInQueue();
 }
 

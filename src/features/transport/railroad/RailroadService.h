@@ -7,8 +7,8 @@
 
 namespace mapwright {
 
-// The railroad lines of the level and their trains. They are built at StartLogic, so whoever is made before that asks
-// for them when it needs them. While the feature is off there are none, and the record is left alone.
+// The railroad lines of the level and their trains. They are built at StartLogic, so a class that is made earlier can't
+// ask for them in its constructor. While the feature is off there are none, and the saved record is left alone.
 class RailroadService : public IGameplayFeature {
 public:
     struct Services {

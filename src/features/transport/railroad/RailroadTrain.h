@@ -8,7 +8,7 @@
 namespace mapwright {
 
 // A locomotive with one cart for each kind of goods. When it has shrunk away at the end of its line, the same object
-// grows in again at the start, so it can be pointed to for the whole scene.
+// grows in again at the start, so pointers to it stay valid for the whole scene.
 struct RailroadTrain {
     const RailroadInfo* line = nullptr;
     bool isLive = true;  // false while it shrinks away; it has no label then

@@ -5,7 +5,7 @@ namespace mapwright {
 
 struct KwoWrapperGameConfig;
 
-// What happens to the goods when a train stops.
+// Unloads and loads a train when it stops.
 class TrainCargoHandler {
 public:
     TrainCargoHandler(const EconomyBonuses& bonuses, const KwoWrapperGameConfig& config)
@@ -13,8 +13,9 @@ public:
 
     int RailroadCapacity() const;  // units of each kind
 
-    // Delivers all that is on its way to this station, also what other trains have loaded, and sends this station's
-    // goods off to the next one. At a tunnel the train keeps what it shows; for a tunnel it loads nothing.
+    // Delivers all goods that are on their way to this station, including those that other trains have loaded, and
+    // sends this station's goods off to the next one. At a tunnel the train keeps what it shows; towards a tunnel it
+    // loads nothing.
     void UnloadAndLoad(RailroadTrain& train, const RailroadBuilding& here, const RailroadBuilding& next) const;
 
 private:

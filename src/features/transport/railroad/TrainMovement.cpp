@@ -149,7 +149,7 @@ Flow<> TrainMovement::ResetTrain(RailroadTrain& train) {
 Flow<> TrainMovement::ResetCarts(RailroadTrain& train) {
     co_await Scale(train.cartScale, 0, settings_.Hide());
     train.carts.clear();
-    // Only now, or carts that haven't reached the tunnel yet would leap into it.
+    // Only after the carts are gone, or those that haven't reached the tunnel yet would leap into it.
     train.way = train.Progress();
 }
 

@@ -19,11 +19,11 @@ public:
     // Of all lines, in the order of their launch.
     const std::deque<RailroadTrain>& Trains() const { return trains_; }
 
-    // Has the longest-serving train of the station's line shrink away and start anew from there. Nullptr, and nothing
-    // happens, when the line has no train.
+    // Makes the train that appeared longest ago on the station's line shrink away and start again from the station.
+    // Does nothing and returns nullptr if the line has no train.
     const RailroadTrain* RestartTrainFrom(const RailroadBuilding& outgoing);
 
-    // A train leaves on a segment, and arrives at its end.
+    // Raised when a train leaves on a segment, and when it arrives at the end.
     Event<const RailroadSegment&, const RailroadTrain&> OnTrainStart, OnAnimationComplete;
 
 private:

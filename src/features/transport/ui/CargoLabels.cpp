@@ -46,7 +46,7 @@ std::vector<std::vector<const Picture*>> CargoLabels::RowsOf(const std::vector<R
     return rows;
 }
 
-// Its tip is at the origin.
+// The bubble's tip is at the origin.
 void CargoLabels::Draw(Painter& painter, const std::vector<ResourceId>& cargo) const {
     constexpr float step = 42, icon = 38, margin = 7, tip = 10;
     const auto rows = RowsOf(cargo);

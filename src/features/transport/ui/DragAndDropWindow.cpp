@@ -63,7 +63,7 @@ void DragAndDropWindow::Listen(DragAndDropWindowList& from, DragAndDropWindowLis
 void DragAndDropWindow::Redraw() {
     std::vector<PriceAward> stored, sent;
     auto& building = storageAdapter_->Owner();
-    // What producers bring comes first; a lesson points at the first slot.
+    // Goods that producers bring come first, because a lesson points at the first slot.
     for (auto [resource, producers] : storageAdapter_->GetPotentialResource())
         if (auto* storage = building.FindByResource(resource)) stored.push_back({resource, storage->Count()});
     for (auto* storage : building.storages)
@@ -116,7 +116,7 @@ void DragAndDropWindow::PickUp(Vec2 point) {
     services.audio.Play(Constants::Sound::Buildings::LINE_CREATE);
 }
 
-// The goods lean into the way of the finger.
+// Tilts the dragged goods while the finger moves sideways.
 Flow<> DragAndDropWindow::Swing() {
     auto& place = draggedResource_.place;
     place.rotation = 0;

@@ -17,12 +17,12 @@ inline constexpr std::string_view FIRST_EMPTY = "transport_first_empty_cell";  /
 inline constexpr std::string_view LAST_EMPTY = "transport_last_empty_cell";
 }  // namespace TransportAnchors
 
-// Where the player chooses what a station or a port sends: he drags goods from its storage to the sending list and
-// back, or taps them and then the other list.
+// The window in which players choose what a station or a port sends: they drag goods from its storage to the sending
+// list and back, or tap them and then the other list.
 class DragAndDropWindow : public Window {
 public:
     struct Data {
-        const Building* building = nullptr;  // without one, the window only shows how it looks
+        const Building* building = nullptr;  // without one, the window is only a sample
         std::string headerKey, bodyKey;      // of its explanation
     };
     struct Services {

@@ -60,7 +60,7 @@ Node& DragAndDropWindowList::AddCell(ResourceId resource) {
     return cell;
 }
 
-// A single one would not look like room for more.
+// A single empty slot wouldn't look like room for more.
 void DragAndDropWindowList::RecreateEmptyCells() {
     constexpr std::size_t columns = 6;
     std::size_t count = columns - cells_.size() % columns;

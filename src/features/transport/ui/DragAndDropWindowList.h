@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// Goods in a slot. Where their list can scroll the finger's way it does, and they follow only a finger that has rested
-// on them.
+// Goods in a slot. If their list can scroll the way the finger moves, it does, and only a finger that has rested on the
+// goods first drags them instead.
 class DraggableGoods : public Draggable {
 public:
     using Draggable::Draggable;
@@ -15,7 +15,7 @@ public:
 };
 
 // One of the transport window's two grids: a slot for each kind of goods, and empty ones that fill the last row. A slot
-// stays the same node in the same place for as long as its goods are listed, so a finger may hold it.
+// stays the same node for as long as its goods are listed, so a finger may hold it.
 class DragAndDropWindowList {
 public:
     struct Cell {
@@ -25,9 +25,9 @@ public:
 
     DragAndDropWindowList(Node& view, const ResourceSettingsProvider& resources);
 
-    // Goods that aren't named lose their slots, new ones get theirs at the end.
+    // Kinds that aren't in `goods` lose their slots, and new ones get theirs at the end.
     void Show(const std::vector<PriceAward>& goods);
-    void Clear();  // and scroll to the top
+    void Clear();  // also scrolls to the top
 
     const std::vector<Cell>& Cells() const { return cells_; }
     const std::vector<Node*>& EmptyCells() const { return emptyCells_; }

@@ -4,12 +4,12 @@
 
 namespace mapwright {
 
-// Smoke or foam from something that moves. What was given off stays behind.
+// Smoke or foam that a moving thing leaves behind.
 class Exhaust {
 public:
     explicit Exhaust(ParticleEffect effect) : effect_(std::move(effect)) {}
 
-    // In every step.
+    // Call this in every step.
     void Follow(Vec3 source, bool isOn, const Camera& camera);
     void AddTo(const MapFrame& frame, WorldBatch::Layer layer) const;
 

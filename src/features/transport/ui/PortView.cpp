@@ -57,7 +57,7 @@ void PortView::AddPier(const MapFrame& frame, const Port& port) {
     vane_.AddTo(frame, MapDepth::Goods, tile, towerTop, -port.weatherVane.Angle());
 }
 
-// The dots drift towards the island that waits.
+// The dots drift towards the locked partner.
 void PortView::AddDottedLine(const MapFrame& frame, const Port& port) const {
     constexpr float gap = 0.45f, speed = 0.3f;
     if (port.dottedLine.empty()) return;

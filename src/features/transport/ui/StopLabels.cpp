@@ -16,7 +16,7 @@ void StopLabels::StartLogic() {
     for (auto& [index, line] : transport_.railroads.Railroads())
         for (auto& part : line.Placed()) {
             if (!part.IsStation()) continue;
-            // Across the track from the house, so that trains pass freely.
+            // Across the track from the house, so that the label covers no train.
             const float aside = line.Segments().empty() ? 0 : TrackView::HouseSideOf(part, line).x * -0.6f;
             stops_.push_back(
                 {.building = *part.building, .place = part.Position() + Vec3{aside, 0, 0}, .station = &part});
@@ -31,7 +31,7 @@ void StopLabels::StartLogic() {
     scope_.Start(UpdateGeneratorBadge());
 }
 
-// A port's label sleeps until its boat sails.
+// A port's label doesn't change until its boat sails.
 void StopLabels::WatchPort(Stop& stop, Port& port) {
     scope_.Add(port.boatAnimation.Start.Connect([this, &stop, &port] {
         scope_.Add(port.storageAdapter.Change.Connect([this, &stop] { UpdateBackground(stop); }));

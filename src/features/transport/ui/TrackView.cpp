@@ -35,7 +35,7 @@ std::vector<Tie> LayTies(const RailroadInfo& line, const Map& map, const Camera&
     return ties;
 }
 
-// Along a straight of one look, gravel and rails need only its two ends.
+// On a straight stretch of one look, gravel and rails need only its two ends.
 std::vector<Tie> WithoutStraights(const std::vector<Tie>& ties) {
     std::vector bends{ties.front()};
     for (std::size_t i = 1; i + 1 < ties.size(); ++i) {
@@ -47,14 +47,14 @@ std::vector<Tie> WithoutStraights(const std::vector<Tie>& ties) {
     return bends;
 }
 
-// It reaches that far to either side.
+// The band reaches `width` to either side.
 void DrawBand(Painter& painter, const Tie& from, const Tie& to, float width, Color color) {
     const Vec2 corners[] = {from.middle + from.left * width, to.middle + to.left * width, to.middle - to.left * width,
                             from.middle - from.left * width};
     painter.DrawPolygon(corners, color);
 }
 
-// Each piece reaches over the next, or the grass would shimmer through their seams.
+// Each piece overlaps the next, or the grass would shimmer through the seams.
 void DrawGravel(Painter& painter, const std::vector<Tie>& bends) {
     for (std::size_t i = 1; i < bends.size(); ++i)
         if (bends[i - 1].colors && bends[i].colors)
@@ -66,7 +66,7 @@ void DrawSleepers(Painter& painter, const std::vector<Tie>& ties) {
         if (tie.colors) DrawBand(painter, tie.Moved(-0.06f), tie.Moved(0.06f), 0.29f, tie.colors->sleeper);
 }
 
-// One of them, as far as the look of the track stays the same.
+// Draws one rail, with a separate line for each stretch of one look.
 void DrawRail(Painter& painter, const std::vector<Tie>& bends, float side, float lift, float width,
               Color TrackColors::* color) {
     std::vector<Vec2> points;
@@ -123,7 +123,7 @@ void TrackView::ChangeSprite(const Building& building, WorldSprite& sprite) {
     sprite.size = sprite.size * houseSize;
 }
 
-// While the railroads are switched off, their track lies there all the same.
+// The track is shown even while the railroads are switched off.
 const std::map<int, RailroadInfo>& TrackView::Lines() {
     if (railroads_.IsFeatureActive()) return railroads_.Railroads();
     if (!idleLines_) {
@@ -174,7 +174,7 @@ void TrackView::AddStructures(const MapFrame& frame, const RailroadInfo& line) {
         if (!isEnd && !part->IsStation()) continue;
         auto& tile = map_.At(part->building->hex);
         if (part->IsStation()) {
-            // It lies flat, so all that stands or passes covers it.
+            // The platform lies flat, so everything that stands or passes there covers it.
             const Vec3 side = HouseSideOf(*part, line);
             platform_.AddTo(frame, MapDepth::Lines, tile, side * 0.55f, HeadingOf(side) - 90);
         }

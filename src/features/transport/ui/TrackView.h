@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// What stands still of the railroads: gravel, sleepers and rails along each line, platforms, tunnels and buffers. On
+// The fixed parts of the railroads: gravel, sleepers and rails along each line, platforms, tunnels and buffers. On
 // closed hexes they are a pale plan.
 class TrackView : public IMapLayer {
 public:
@@ -24,7 +24,7 @@ public:
 private:
     struct KeptTrack {
         Stamp stamp;
-        int closed = -1, locked = -1;  // of its hexes
+        int closed = -1, locked = -1;  // how many of its hexes are
     };
 
     const std::map<int, RailroadInfo>& Lines();

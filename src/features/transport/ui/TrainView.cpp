@@ -55,7 +55,7 @@ void TrainView::AddTo(const MapFrame& frame) {
         AddCar(frame, line, train.GetPose(), locomotive_);
         for (int cart = 0; cart < std::ssize(train.carts); ++cart) {
             Pose pose = train.GetCartPose(cart);
-            // Those for which an open line has no room yet wait unseen at its start.
+            // Carts for which an open line has no room yet wait unseen at its start.
             if (!line.IsClosed()) pose.scale *= std::min(train.CartProgress(cart) / train.cartSpacing * 3, 1.f);
             AddCar(frame, line, pose, cart_, &icons_.IconOf(train.carts[cart]));
         }

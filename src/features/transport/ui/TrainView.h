@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// Locomotives with their smoke, and carts with their goods. What has passed a tunnel's mouth is cut off.
+// Locomotives with their smoke, and carts with their goods. Whatever is inside a tunnel is cut off.
 class TrainView : public IMapLayer {
 public:
     TrainView(const RailroadService& railroads, const DragCamera& camera, LabelPainter& icons, const Files& files,
@@ -16,7 +16,7 @@ public:
     void Tick();
     void AddTo(const MapFrame& frame) override;
 
-    // How far a place on the line lies before the nearest tunnel's mouth; below 0 inside. At most 1.
+    // The distance from a place on the line to the nearest tunnel's mouth: below 0 inside the tunnel, and at most 1.
     static float DistanceToTunnel(Vec3 place, const RailroadInfo& line);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// What a skip ticket is good for.
+// Explains what a skip ticket is good for.
 class SkipTicketDescriptionWindow : public Window {
 public:
     explicit SkipTicketDescriptionWindow(Node& view) : Window(view) {}
@@ -21,7 +21,7 @@ private:
     std::string description_;
 };
 
-// A factory with two inputs, who makes them, and what becomes of them.
+// Explains a factory with two inputs: which buildings make them, and what becomes of them.
 class TwoResourcesBuildingDescriptionWindow : public Window {
 public:
     struct Data {

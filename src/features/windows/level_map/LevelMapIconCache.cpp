@@ -21,13 +21,13 @@ namespace {
 
 constexpr auto asker = "LevelMapIconCache";
 
-// Scattered, and the same each time.
+// Picks an index that looks random, but is always the same for a hex.
 std::size_t Scatter(Hex hex, std::size_t count) {
     return static_cast<std::size_t>(std::abs(hex.q * hex.q * 31 + hex.r * 17 + hex.q * hex.r * 7)) % 101 % count;
 }
 
-// Landmarks are larger than life, so that they can be made out. What comes and goes, or lies flat, is left out, and so
-// is the rocket: the one that travels starts there.
+// Landmarks are larger than life, so that they can be made out. Size 0 leaves out things that come and go or lie flat,
+// and also the rocket, since the travelling one starts there.
 float SizeOf(BuildingTypes type) {
     switch (type) {
         case BuildingTypes::City:

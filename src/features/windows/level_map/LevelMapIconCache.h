@@ -23,9 +23,10 @@ public:
                       const MapColorSettings& colors, const BuildingSettingProvider& buildings)
         : levels_(levels), files_(files), pictures_(pictures), colors_(colors), buildings_(buildings) {}
 
-    // All that the level map can show, one in a frame. A missing file is complained of only when it is needed.
+    // Loads everything that the level map can show, one level per frame. A missing file is only reported when it is
+    // needed.
     Flow<> LoadIcons();
-    // Nothing for a level that can't be read.
+    // Returns nullptr for a level that can't be read.
     std::shared_ptr<const Island> GetOrLoadIcon(const std::string& levelName);
 
 private:

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// It swings out over the open water beside the island that it leads to.
+// Each leg swings out over the open water beside the island that it leads to.
 Spline SeaRoute::Leg(std::size_t stop) const {
     const Vec2 from = stops[stop]->PointIn(node), to = stops[stop + 1]->PointIn(node);
     const float side = to.x < from.x ? 1.f : -1.f, rise = to.y - from.y;

@@ -5,9 +5,9 @@ namespace mapwright {
 // What the boosters give to a player who has no item for them.
 struct BoosterSettings {
     float speedMultiplier = 3;
-    float extraMoneyMultiplier = 2;  // only where no item sets the multiplier of both boosters
+    float extraMoneyMultiplier = 2;  // used only if no item sets the multiplier of both boosters
     int speedBoostTimeSecond = 120;
-    int extraIncomeBoostTimeSecond = 120;       // part of the format: both boosters last as long as the first
+    int extraIncomeBoostTimeSecond = 120;       // part of the format, but unused: both boosters last equally long
     float speedResourcesMoveMultiplier = 1.5f;  // of the goods on the lines
 
     void Fields(auto& field) {

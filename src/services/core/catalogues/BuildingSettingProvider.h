@@ -5,7 +5,7 @@ namespace mapwright {
 
 struct GameSettings;
 
-// The kinds of buildings that a scene knows. On the event map its own kinds come before those of the main map.
+// The kinds of buildings that a scene knows. On the event map, the event's own kinds come before those of the main map.
 class BuildingSettingProvider {
 public:
     using BuildingData = BuildingsSettings::BuildingData;

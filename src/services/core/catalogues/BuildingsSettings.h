@@ -23,7 +23,7 @@ enum class BuildingTypes {
     Railroad,
     RailroadStation,
     RailroadTunnel,
-    Village,  // of nomads; it goes when its hex is opened
+    Village,  // of nomads; it disappears when its hex is opened
 };
 
 constexpr auto NamesOf(BuildingTypes) {
@@ -93,9 +93,9 @@ struct BuildingData {
     BuildingChainTypes buildingChainTypes = BuildingChainTypes::Undefined;
     ResourceId producedResource;                  // of a mine or factory
     std::vector<ResourceData> consumedResources;  // of a factory
-    float softUpgradeCoefficient = 1;             // prices its upgrades in sectors beyond the next number
+    float softUpgradeCoefficient = 1;             // scales upgrade prices in sectors above the next number
     std::int32_t softUpgradeSectorNumberApply = 2;
-    ResourceId exchangeResource;  // of a city: what counts its progress
+    ResourceId exchangeResource;  // of a city: the resource that counts its progress
     std::vector<LevelData> levels;
     std::int32_t maxInTransfersCount = -1;   // lines that may end here; below 0: any number
     std::int32_t maxOutTransfersCount = -1;  // lines that may start here

@@ -9,8 +9,8 @@
 
 namespace mapwright {
 
-// Authored records of one kind in the order of their file, found at once by their `guid`. Of two records with the same
-// id the first one holds.
+// Authored records of one kind, in the order of their file, with a fast lookup by `guid`. If two records have the same
+// id, the first one counts.
 template <class Record>
 class Catalogue {
 public:
@@ -40,7 +40,7 @@ private:
     std::unordered_map<IdType, std::size_t> index_;
 };
 
-// Catalogues in the order in which they are asked: what an earlier one knows hides what the later ones say.
+// Catalogues in order of precedence: a record in an earlier one hides records with the same id in later ones.
 template <class Record>
 class Layers {
 public:

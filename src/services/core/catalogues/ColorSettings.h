@@ -6,7 +6,7 @@
 
 namespace mapwright::ColorSettings {
 
-// Both stand on dark or coloured ground.
+// Both are for text on a dark or coloured background.
 inline constexpr Color insufficientResourcesColor = Color::FromHex(0xFFB3A3);
 inline constexpr Color enoughResourcesColor = Color::FromHex(0xFFFFFF);
 

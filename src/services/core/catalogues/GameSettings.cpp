@@ -22,7 +22,7 @@ void Read(GameSettings& settings, const Files& files, Which which) {
             settings.unreadable.insert(name);
         if constexpr (requires { record.All(); })
             for (auto& entry : record.All())
-                if (record.Find(entry.guid) != &entry)  // so nobody finds it
+                if (record.Find(entry.guid) != &entry)  // a duplicate, which can't be found
                     Log::Warning("GameSettings", "{}: \"{}\" stands here twice", address,
                                  IdToGuidConverter::GetId(entry.guid.Text()));
     };

@@ -26,7 +26,7 @@ struct GameSettings {
     std::set<std::string> unreadable;  // names of the files
 
     static GameSettings Load(const Files& files);
-    // Tries the unreadable files again, and fails if one still is.
+    // Tries the unreadable files again, and throws if any still can't be read.
     void RequireAll(const Files& files);
 };
 

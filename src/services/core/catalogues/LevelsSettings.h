@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// How a level is called on the level map. A level has several when its name changes each time the chain comes round.
+// The name of a level on the level map. A level has several of these if its name changes with each round of the chain.
 struct LevelMapData {
     std::string headerNameKey;
 
@@ -17,7 +17,7 @@ struct LevelMapData {
 };
 
 struct LevelData {
-    std::string name;  // the level's file and its place in the chain go by it
+    std::string name;  // the level's file and the level chain use it too
     Amount moneyOnStart = 0;
     int cameraQ = 0, cameraR = 0;  // the hex that the camera first shows
     float mapCoinAwardK = 1;       // scales what map coins bring

@@ -22,7 +22,7 @@ public:
     // Only resources of the wallet.
     const ResourceType* TryGetGlobalResourceType(ResourceId guid) const { return global_->Find(guid); }
 
-    // Resources of the map only. The event map's own ones replace those of the main map.
+    // Resources of the map only. The event map's own resources replace those of the main map.
     auto GetAllByProductionType(ProductionType type) const {
         return map_.Where([type](const ResourceType& resource) { return resource.productionType == type; });
     }

@@ -44,7 +44,7 @@ struct ResourceType {
     std::string title;
     ResourceId guid;
     bool isFontIconExists = false;  // whether texts can show its picture
-    std::string fontIcon;           // the name of that picture; the title serves when it is empty
+    std::string fontIcon;           // the name of that picture; if empty, the title
     Amount citySellAmount = 0;      // coins that a city pays for one unit
     std::string icon;               // address of its picture
     Color color;                    // of its tokens on the map and of the lines that carry it

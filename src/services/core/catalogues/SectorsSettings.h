@@ -9,7 +9,7 @@ namespace mapwright {
 
 struct SectorData {
     std::string colorPresetName;    // paints the open hexes of the sector
-    std::vector<Vec2> centerHexes;  // its lock stands amid these hexes (q, r); without any, amid all its hexes
+    std::vector<Vec2> centerHexes;  // its lock stands in the middle of these hexes (q, r), or of all if empty
 
     void Fields(auto& field) {
         field("colorPresetName", colorPresetName);
@@ -21,7 +21,7 @@ struct SectorData {
 struct SectorsSettings {
     std::vector<SectorData> sectors;
 
-    // Sectors count from 1. Nothing for a sector that the level doesn't describe.
+    // Sectors are numbered from 1. Nothing for a sector that the level doesn't describe.
     const SectorData* GetData(int id) const {
         return id < 1 || id > static_cast<int>(sectors.size()) ? nullptr : &sectors[id - 1];
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// The names that several rooms share. A room's own lie in that room, in a header called like HubAnalyticsNames.h.
+// The analytics names that several rooms share. A room keeps its own in a header like HubAnalyticsNames.h.
 namespace mapwright {
 
 // The event that carries a dump of the whole save store.
@@ -18,7 +18,7 @@ inline constexpr std::string_view REWARDED = "rewarded";
 inline constexpr std::string_view GOAL = "goal";
 }  // namespace Constants::Analytics::PriceType
 
-// From where the shop, an offer or a purchase was opened.
+// Where the shop, an offer or a purchase was opened from.
 namespace Constants::Analytics::WindowsName {
 inline constexpr std::string_view MAIN_WINDOW = "MainWindow";
 inline constexpr std::string_view BUILDING_POPUP = "BuildingPopup";
@@ -33,7 +33,7 @@ namespace Constants::Analytics::Withdraw {
 inline constexpr std::string_view BUY_TILE = "buy_tile";
 }  // namespace Constants::Analytics::Withdraw
 
-// Placements and names that the territory-capture event reports.
+// Placements and names that the territory event reports.
 namespace CtConstants::AnalyticsPlacements {
 inline constexpr std::string_view HEX_OPENED = "hex_open";
 }  // namespace CtConstants::AnalyticsPlacements

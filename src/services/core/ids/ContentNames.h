@@ -38,7 +38,7 @@ namespace Constants::City {
 inline constexpr std::string_view MAIN_CITY = "MainCity";
 }  // namespace Constants::City
 
-// Under this id a building popup offers its upgrade button to the pointing hand.
+// The id by which the pointing hand finds the upgrade button of a building popup.
 namespace Constants::GoalsHints {
 inline constexpr std::string_view UPGRADE_BUILDING_BUTTON = "upgrade_building_button";
 }  // namespace Constants::GoalsHints
@@ -52,7 +52,6 @@ inline constexpr std::string_view ACADEMY_ID = "Academy";
 inline constexpr std::string_view MARKET_ID = "Market";
 inline constexpr std::string_view SHRINE_ID = "Shrine";
 
-// In the order in which the hub's notifications walk them.
 inline constexpr std::array allHubBuildingsId = {TOWN_HALL_ID, CRYSTAL_MINE_ID, ELIXIR_MINE_ID,
                                                  ACADEMY_ID,   MARKET_ID,       SHRINE_ID};
 }  // namespace Constants::Hub
@@ -62,7 +61,7 @@ namespace CtConstants::Global {
 inline constexpr std::string_view PLAYER_ID = "Player";
 }  // namespace CtConstants::Global
 
-// Offers of the territory-capture event.
+// Offers of the territory event.
 namespace CtConstants::Offer {
 inline constexpr std::string_view TOKEN_FREE_PACK = "mapwright_ct_roulette_token_free_pack";
 inline constexpr std::string_view PREMIUM = "mapwright_offer_ct_battle_pass";

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// The place of a hex as records keep it. The map's own Hex is made from it and turns into it.
+// The coordinates of a hex as records store them. The map's own Hex converts from and to this.
 struct HexData {
     static constexpr Limits onAMap{-10'000, 10'000};
 

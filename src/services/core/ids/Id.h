@@ -14,8 +14,8 @@ inline const std::string noText;
 const std::string* Keep(std::string_view text);
 }  // namespace id_detail
 
-// An id that is written as a text. The text is kept once for the whole run, so ids are copied and compared like
-// numbers. Each kind of id is a type of its own. Ids are made on the main thread; texts are compared exactly.
+// An id that is written as a text. Each text is stored once for the whole run, so ids are copied and compared like
+// numbers. Each kind of id is a type of its own. Ids may only be made on the main thread; texts are compared exactly.
 template <class Kind>
 class Id {
 public:
@@ -26,7 +26,7 @@ public:
     const std::string& Text() const { return *text_; }
     bool Empty() const { return text_->empty(); }
 
-    // Stored as its text. A kind whose things have readable ids beside their own takes either.
+    // Saved as its text. If things of this kind have readable ids too, either id can be read.
     void Fields(auto& field) {
         std::string text = Text();
         field(text);

@@ -49,7 +49,7 @@ bool IsMultiplier(ResourceId guid);
 bool IsLostTreasuresResource(ResourceId guid);
 }  // namespace Constants::UserResource::LostTreasures
 
-// Currencies and packs of the territory-capture event.
+// Currencies and packs of the territory event.
 namespace CtConstants::Resource {
 inline constexpr std::string_view COIN = "6708159aa7d2243d7a866bcdc5318aa0";
 inline constexpr std::string_view STAR = "247cd2e04faad4e62aa2783535e2b46b";

@@ -19,7 +19,8 @@ public:
     virtual void Dispose() {}
 };
 
-// What is switched on in a scene, in order. A room switches its feature on in a step at the feature's place:
+// The features that are switched on in a scene, in order. A room switches its feature on in a step at the feature's
+// place:
 //
 //     AddStep(scene, Phase::Initialize, "HubFeature", [](RuntimeFeaturesComposer& features, Hub& hub, MapSectors& map)
 //     {
@@ -31,8 +32,9 @@ public:
     explicit ActiveFeatures(Scope& scene) : sceneEnds_(scene.Ended().Connect([this] { Dispose(); })) {}
     virtual ~ActiveFeatures() = default;
 
-    // Switches the feature on now if there is no condition or it holds, else as soon as it does after one of the
-    // events. One that is on already stays as it is. One that can't initialize is left out, and its failure goes on.
+    // Switches the feature on now if there is no condition or it holds. Otherwise checks again after each of the
+    // events, until it holds. A feature that is already on stays as it is. If its Initialize throws, the feature stays
+    // off and the caller gets the exception.
     template <class... Events>
     void ActivateFeature(IGameplayFeature& feature, std::function<bool()> condition = {}, Events&... events) {
         if (TryActivate(feature, condition) || sizeof...(events) == 0) return;
@@ -47,11 +49,11 @@ public:
 
     // For a feature that works before the player may use it: it starts and is disposed with the others, active or not.
     void InitializeFeature(IGameplayFeature& feature);
-    // For one that another feature drives, like a timed event: the queries find it, and that is all.
+    // For a feature that another one drives, like a timed event: only the queries below see it.
     void CountAsActive(IGameplayFeature& feature, bool isActive);
 
-    // Starts those that haven't, in order; one that comes later starts at once. A step at an earlier place starts its
-    // feature before the rest.
+    // Starts the features that haven't been started yet, in order; one that is initialized later starts at once. To
+    // start one before the rest, call `StartFeature` in a step at an earlier place.
     void StartLogic();
     void StartFeature(IGameplayFeature& feature);
     void Tick();
@@ -70,7 +72,7 @@ public:
         return nullptr;
     }
 
-    // At the scene's end only the core features are told of as disabled.
+    // At the end of the scene, FeatureDisable is raised for core features only.
     Event<IGameplayFeature&> FeatureEnable, FeatureDisable;
 
 private:
@@ -85,8 +87,8 @@ private:
     Connection sceneEnds_;
 };
 
-// The features that depend on the player's progress, and those that belong to every scene. Both are told apart by whom
-// a service asks.
+// The features that depend on the player's progress, and those that belong to every scene. They are two types, so that
+// a service can ask for either.
 class RuntimeFeaturesComposer : public ActiveFeatures {
 public:
     using ActiveFeatures::ActiveFeatures;

@@ -8,22 +8,22 @@
 
 namespace mapwright {
 
-// What every room may ask about the guides. The `GuideManager` keeps it true.
+// What every room may ask about the guides. The `GuideManager` keeps it up to date.
 //
 //     if (guides.IsAnyGuideStarted()) return;
 //     features.ActivateFeature(inventory, [&] { return guides.IsGuideComplete(INVENTORY_GUIDE); }, guides.Changed);
 class GuideStatus {
 public:
-    // One runs, or waits for its turn.
+    // Also true while a started guide still waits for windows to close.
     bool IsAnyGuideStarted() const { return !running_.empty(); }
-    // The name of the one that runs, or nothing.
+    // The name of the guide that runs; empty if none does.
     std::string_view Guide() const { return running_; }
-    // Nobody waits for a guide that the game doesn't have: that one counts as complete.
+    // A guide that the game doesn't have counts as complete, so that nothing waits for it.
     bool IsGuideComplete(std::string_view name) const { return !incomplete_.contains(name); }
 
-    // With the guide's name. A running guide that is skipped completes first.
+    // Raised with the guide's name. If a running guide is skipped, OnGuideCompleted comes first.
     Event<std::string_view> OnGuideStarted, OnGuideCompleted, OnGuideSkipped, OnGuideCanceled;
-    // After each of them.
+    // Raised after each of those.
     Event<> Changed;
 
 private:

@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// A feature with which the shop opens: before it, the player has no use for one.
+// A feature that opens the shop: until it is active, the player has no use for one.
 class IShopOpeningFeature {
 public:
     virtual ~IShopOpeningFeature() = default;

@@ -1,5 +1,6 @@
 #pragma once
-// How a room joins the game: its Install function binds what it offers, and says what is done with that and when.
+// How a room joins the game: its Install function binds the room's services, and adds steps that say what is done with
+// them and when.
 //
 //     void InstallGoals(Container& scene) {
 //         scene.Bind<GoalService>().As<IGoalInfo>();
@@ -11,7 +12,7 @@
 //     }
 //
 // A step is the only way to start a service that nobody asks for. Its parameters are services; a Scope among them is
-// the scene's, which ends before any service does. Install itself makes nothing that reads a saved record.
+// the scene's, which ends before any service does. Install itself must not make anything that reads a saved record.
 #include <functional>
 #include <map>
 #include <string_view>
@@ -59,12 +60,12 @@ public:
     };
 
     // Installs the rooms, checks that they have all they need, and runs Initialize and StartLogic. The first step that
-    // fails ends this, and its failure goes to the caller.
+    // fails ends the start, and the caller gets its exception.
     static Lifecycle& Start(Container& container, const Composer& composer);
 
     explicit Lifecycle(Places places) : places_(std::move(places)) {}
 
-    void Add(Phase phase, std::string_view place, Step step);  // stops with a message if there is no such place
+    void Add(Phase phase, std::string_view place, Step step);  // throws if there is no such place
 
     Flow<> StartCore();
     // One failure doesn't stop the other steps.
@@ -79,7 +80,7 @@ private:
     std::map<Phase, std::multimap<std::ptrdiff_t, Step>> steps_;  // by the number of their place
 };
 
-// For a service that does its work from its constructor on.
+// The step of a service that only has to be made: it works from its constructor on.
 template <class Service>
 void Make(Service&) {}
 

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Money and goods. Sums that leave the range stay at its end.
+// Money and goods. A result that would overflow stays at the end of the range.
 using Amount = std::int64_t;
 
 constexpr Amount AddSaturated(Amount a, Amount b) {
@@ -26,8 +26,8 @@ constexpr Amount MultiplySaturated(Amount a, Amount b) {
     return (a < 0) == (b < 0) ? std::numeric_limits<Amount>::max() : std::numeric_limits<Amount>::min();
 }
 
-// The whole number that a formula's result stands for. What doesn't fit becomes the nearest end of the range, and what
-// is no number becomes 0. RoundDown<int>(x) gives another type than Amount.
+// These turn a formula's result into a whole number. A value out of range becomes the nearest end of the range, and NaN
+// becomes 0. The result is an Amount unless another type is named, as in RoundDown<int>(x).
 template <class Integer = Amount>
 constexpr Integer Truncate(double value) {
     using Range = std::numeric_limits<Integer>;
@@ -49,7 +49,7 @@ Integer RoundHalfEven(double value) {
     return Truncate<Integer>(std::nearbyint(value));
 }
 
-// The next multiple of the step, upwards.
+// Rounds up to a multiple of the step.
 inline Amount RoundToPosition(Amount value, float step) {
     return Truncate(static_cast<double>(step) * std::ceil(static_cast<float>(value) / step));
 }

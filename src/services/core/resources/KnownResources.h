@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// What the code knows of a resource by its id. The order makes ranges: the wallet holds Coin to EventTokenPack.
+// What the code knows of a resource by its id. The order matters: the wallet holds all from Coin to EventTokenPack.
 enum class ResourceKind {
     Unknown,
     Coin,
@@ -53,7 +53,7 @@ const KnownResource* FindKnownResource(ResourceId guid);
 ResourceKind KindOf(ResourceId guid);
 
 // Content files name things by readable ids such as "currency_coins", everything else by resource ids. A text that the
-// table lacks is given back unchanged.
+// table lacks is returned unchanged.
 namespace IdToGuidConverter {
 std::string_view GetGuid(std::string_view jsonId);
 std::string_view GetId(ResourceId guid);

@@ -25,7 +25,7 @@ struct RewardData {
 // One entry for each id, in the order in which the ids first occur, with the sum of their amounts.
 std::vector<RewardData> CombineItems(std::span<const RewardData> rewards);
 
-// Chests first, then cards, then currencies; otherwise the order stays.
+// Chests first, then cards, then currencies; otherwise the order stays the same.
 std::vector<RewardData> SortItems(std::span<const RewardData> rewards);
 
 }  // namespace mapwright

@@ -22,9 +22,9 @@ public:
     std::int64_t AmountOf(BuildingId source) const;
     std::int64_t GetItemsCount() const;  // the sum over all buildings
 
-    // The building whose units leave next, with all that is held of it; an unknown building and 0 when there are none.
+    // The building whose units leave next, with the number held; an unknown building and 0 when there are none.
     ResourceWithSource Next() const;
-    // Takes at most what is held of that building and gives the amount taken.
+    // Removes up to `amount` units of that building and returns how many it has removed.
     std::int64_t Remove(BuildingId source, std::int64_t amount);
     void MoveAmountTo(SourceResourceCollection& target, BuildingId source, std::int64_t amount);
     void Clear() { entries_.clear(); }

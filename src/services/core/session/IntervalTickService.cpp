@@ -21,7 +21,7 @@ Connection IntervalTickService::SecondTicks(std::function<void()> handler) {
 
 void InstallTicks(Container& scene) {
     scene.Bind<IntervalTickService>();
-    // What starts finds a scene that has had its first frame.
+    // The steps after this one start in a scene that has already had its first frame.
     AddStep(scene, Phase::StartLogic, "FirstTick", [](Lifecycle& lifecycle) {
         lifecycle.Tick();
         lifecycle.LateTick();

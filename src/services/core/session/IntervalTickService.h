@@ -6,7 +6,7 @@ namespace mapwright {
 
 class Container;
 
-// What happens once a second.
+// For everything that happens once a second.
 //
 //     scope.Add(ticks.SecondTicks([this] { --lifeTime_; }));
 //     scope.Add(ticks.ClockTicked.Connect([this](std::int64_t now) { if (now >= endTime_) Finish(); }));
@@ -14,12 +14,13 @@ class IntervalTickService {
 public:
     explicit IntervalTickService(const TimeService& time);
 
-    // For what counts seconds of play: first a second from now, then every second. Time in the background doesn't
-    // count. A flow has `co_await Every(1)` for this.
+    // For code that counts seconds of play: calls the handler a second from now, and then every second. Time in the
+    // background doesn't count. Flows use `co_await Every(1)` instead.
     [[nodiscard]] Connection SecondTicks(std::function<void()> handler);
 
-    // For what waits for a time of the clock: all hear it together, in the first step in which the TimeService tells
-    // another second. After the background that is at once, and once for all the seconds that were missed.
+    // For code that waits for a point in time: raised in the first step of each new second of the TimeService, so that
+    // all listeners hear it together. After time in the background it is raised at once, and only once for all the
+    // seconds missed.
     Event<std::int64_t> ClockTicked;
 
 private:

@@ -31,8 +31,8 @@ public:
           IsLongTapBreakConnectionEnabled(preferences, "IsLongTapBreakConnectionKey", false) {}
 
     Switch IsHapticEnabled, IsSoundsEnabled, IsMusicEnabled;
-    Switch IsSoundsSetByUser, IsMusicSetByUser;  // whether the player ever touched the two
-    Switch IsLongTapBreakConnectionEnabled;      // a long tap breaks a line, not a tap
+    Switch IsSoundsSetByUser, IsMusicSetByUser;  // whether the player has ever switched sounds or music
+    Switch IsLongTapBreakConnectionEnabled;      // lines are removed by a long tap, not by a tap
 };
 
 }  // namespace mapwright

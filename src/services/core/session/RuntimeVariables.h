@@ -3,14 +3,14 @@
 namespace mapwright {
 
 // What was shown or done since the game was started, and the switches of the debug console. None of it is saved. A
-// feature binds a record of its own in the application, in app/ApplicationComposer.cpp.
+// feature that needs such a record binds its own in app/ApplicationComposer.cpp.
 struct RuntimeVariables {
     bool isDebugBuild = false;       // ads are granted without being shown
     bool isConsoleUnlocked = false;  // stays so in every scene
     bool isFirstEnter = true;        // until the main map was shown
     bool isStarterPackShown = false;
     bool isNoAdsShown = false;
-    bool areOffersMuted = false;  // for testers: nothing that happens in play brings one
+    bool areOffersMuted = false;  // for testers: nothing in play triggers an offer
     bool isRateUsShown = false;
     bool isSaveWarningShown = false;
     bool isSkipTicketDebugEnabled = false;

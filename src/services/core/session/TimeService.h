@@ -8,17 +8,17 @@ namespace mapwright {
 // setting that clock during play changes nothing.
 class TimeService {
 public:
-    explicit TimeService(std::function<double()> uptime);  // in seconds; tests let it pass themselves
+    explicit TimeService(std::function<double()> uptime);  // in seconds; tests advance it themselves
 
     std::int64_t GetCurrentTimeStamp() const;
-    // By how many seconds testers have moved it, until the game ends.
+    // The seconds by which testers have moved the time; not saved.
     std::int64_t GetTimeOffset() const { return offset_; }
     void MoveTimeOffset(std::int64_t seconds) { offset_ += seconds; }
 
-    // To one second after the next local midnight, so that what waits for the new day is never early.
+    // Until one second after the next local midnight, so that nothing that waits for the new day is early.
     std::int64_t GetSecondsUntilMidnight() const;
     std::int64_t GetLocalDay() const;       // the same number for the same date in all time zones
-    std::int64_t GetLocalMidnight() const;  // the one with which this day began
+    std::int64_t GetLocalMidnight() const;  // at which today began
     int GetLocalWeekday() const;            // 0 is Sunday
 
     void OverrideApplicationTime(std::int64_t unixSeconds);  // for SteadyTime, and for tests
@@ -34,9 +34,10 @@ private:
 // Counts local calendar days: the number grows by one with each local midnight.
 std::int64_t ToLocalTimeDays(std::int64_t unixSeconds);
 constexpr std::int64_t secondsPerDay = 24 * 60 * 60;
-// A change of the time zone leads so far back at most. A day that lies further ahead was counted by a wrong clock.
+// A change of time zone sets the date back by this much at most. A saved day that is further ahead comes from a wrong
+// clock.
 constexpr std::int64_t daysBetweenTimeZones = 2;
-// By so much clocks are set back or forth without having been wrong.
+// Clocks are set back or forward by up to this many seconds without having been wrong.
 constexpr std::int64_t usualCorrection = secondsPerDay / 8;
 
 }  // namespace mapwright

@@ -3,7 +3,7 @@
 
 #include "services/core/ids/ResourceId.h"
 
-// The keys that several rooms share. A room's own lie in that room, in a header called like HubTexts.h.
+// The text keys that several rooms share. A room keeps its own in a header like HubTexts.h.
 namespace mapwright {
 
 namespace Constants::Localization::Global {
@@ -58,7 +58,7 @@ inline constexpr std::string_view ITEM_RARE = "random_card_desctiption_2";
 inline constexpr std::string_view ITEM_EPIC = "random_card_desctiption_3";
 inline constexpr std::string_view ITEM_LEGENDARY = "random_card_desctiption_4";
 
-// Any other id is given back unchanged.
+// Any other id is returned unchanged.
 std::string_view GetKeyForRandomCard(ResourceId guid);
 }  // namespace Constants::Localization::RandomCard
 

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// "FeatureShop" as "featureshop". For names and ids: of what players read, only English letters would change.
+// Turns "FeatureShop" into "featureshop". For names and ids, not for players' texts: it only changes English letters.
 inline std::string ToLowerCase(std::string_view text) {
     std::string lower(text);
     std::ranges::transform(lower, lower.begin(), [](char letter) {

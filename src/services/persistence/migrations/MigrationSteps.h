@@ -19,8 +19,8 @@ struct PresentGame {
     const GameSettings& settings;
 };
 
-// Tasks don't rely on one another's success: of one that fails nothing remains but a line in the log, and all that it
-// would have converted stays as it was.
+// Tasks don't rely on one another's success: one that fails leaves only a line in the log, and everything that it would
+// have converted stays as it was.
 struct MigrationTask {
     std::function<void(OldSave&, const PresentGame&)> convert;
     std::string_view complaint = "{}";  // with the failure in place of the braces
@@ -32,13 +32,14 @@ struct MigrationStep {
     std::vector<MigrationTask> tasks;
 };
 
-// All steps, the oldest first. Saves count how many of them they have behind them, so a new one goes to the end. Where
-// that count is lost, a step meets what has the new form already, and leaves it as it is. To try a step, put both forms
-// into tests/app/SavesByRelease.h, what it converts into OldestSave.h, and what must come of that into
-// `ExpectOldPlayer` in MigrationTest.cpp: that save is then also killed after each step, and spoiled value by value.
+// All steps, the oldest first. A save counts how many of them it has been through, so a new one goes to the end. If
+// that count is lost, a step also runs on data that already has the new form, and must leave it as it is. To test a
+// step, put both forms into tests/app/SavesByRelease.h, data for it to convert into OldestSave.h, and the expected
+// result into `ExpectOldPlayer` in MigrationTest.cpp: the tests then also kill the game after each step, and damage
+// that save value by value.
 std::vector<MigrationStep> AllMigrationSteps();
 
-// They know stored texts only: a record's owner may have changed since.
+// Steps work on stored texts only, since the code that owns a record may have changed.
 std::vector<MigrationStep> StepsInPreferences();  // up to 1.7.0 everything lay there
 std::vector<MigrationStep> StepsIntoStore();      // up to 1.10.0 it moved into the save store
 std::vector<MigrationStep> StepsInStore();        // and has changed there since

@@ -42,7 +42,7 @@ std::string GoalText(const Json& goal, const Json& kind, Stages stages) {
     return Json::Object({{"strategiesData", strategies}}).Write();
 }
 
-// Without those that the game doesn't have any more.
+// Leaves out goals that the game no longer has.
 Json GoalTexts(const Json& goals, const Json& goalsNow, Stages stages) {
     auto texts = Json::Array();
     for (auto& goal : goals.GetItems()) {

@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// Where it can't be read, the rest of the save still tells a lot.
+// Null if they can't be read: the rest of the save still tells where the player is.
 Json LevelsOf(const OldSave& save) {
     return Json::Parse(save.preferences["levelData"].AsText().value_or("")).value_or(Json());
 }

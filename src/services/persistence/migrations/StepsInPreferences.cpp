@@ -11,11 +11,12 @@
 namespace mapwright {
 namespace {
 
-// Some releases didn't count their steps, and all steps run on their saves. So what is new already stays as it is.
+// Some releases didn't count their steps, so all steps run on their saves. Each leaves data that already has the new
+// form as it is.
 
 constexpr std::string_view levelName = "currentLevelName";
 
-// They were named by their assets. Now as many of today's first ones are bought.
+// Upgrades used to be named by their assets. The same number from the start of today's list counts as bought.
 void NumberSoftUpgrades(OldSave& save, const PresentGame& game) {
     const auto listed =
         ContentOf(CurrentLevel(save, game), game.levelUpgradesJson, Constants::Path::MainSoftUpgradeRelativePath, game);
@@ -39,7 +40,7 @@ void CountCompletedQuests(OldSave& save, const PresentGame&) {
     });
 }
 
-// What belongs to a level begins to say to which.
+// Writes the name of the level into a document that belongs to it.
 MigrationTask NameLevelOf(std::string_view owner, std::string_view complaint = "{}") {
     return {[=](OldSave& save, const PresentGame& game) {
                 const auto level = CurrentLevel(save, game);

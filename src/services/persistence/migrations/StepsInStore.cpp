@@ -37,7 +37,7 @@ void MoveAlarmClocks(OldSave& save, const PresentGame&) {
         save.SetRecord(OFFLINE_CLOCK, Json::Object({{"savedAlarmClocks", ToPairs(*clocks)}}));
 }
 
-// Quests used to begin anew with a clock, and do so now with a day.
+// Quests used to be renewed when a clock rang, and are now renewed with a new day.
 void CountQuestDays(OldSave& save, const PresentGame&) {
     struct {
         std::string_view clock, quests;
@@ -65,8 +65,8 @@ void CountLevelsBeforeEvent(OldSave& save, const PresentGame&) {
     });
 }
 
-// --- 1.12.0: every unit in a storage, a port or a station remembers where it was made. Of those that lie there already
-// nobody knows.
+// --- 1.12.0: every unit in a storage, a port or a station remembers where it was made. For units that are there
+// already, this isn't known.
 
 void NameOfflineStart(OldSave& save, const PresentGame&) {
     const auto text = save.records.find(OFFLINE_START_TIME);
@@ -100,7 +100,7 @@ MigrationTask NameSourcesInBuildings(std::string_view record, std::string_view c
             complaint};
 }
 
-// A map that isn't told how many sectors are unlocked asks the open hexes.
+// With 0, the map finds out from the open hexes how many sectors are unlocked.
 void LeaveSectorToHexes(OldSave& save, const PresentGame&) {
     save.ChangeRecord(PLAY_STATE_DATA, [](Json& state) {
         if (state["lastUnlockedSector"].IsNull()) state.Set("lastUnlockedSector", 0);
@@ -133,7 +133,7 @@ MigrationTask NameSourcesInTransport(std::string_view record, std::string_view c
 
 std::int32_t Coordinate(const Json& value) { return static_cast<std::int32_t>(value.AsInteger().value_or(0)); }
 
-// Advisors worked at hexes, and now do at buildings.
+// Advisors used to be appointed to hexes, and are now appointed to buildings.
 void AppointToCities(OldSave& save, const PresentGame& game) {
     save.ChangeRecord(CT_EVENT, [&](Json& event) {
         auto* appointments = event.Find("advisorAppointmentData");
@@ -171,7 +171,7 @@ void MoveNotes(OldSave& save, const PresentGame&) {
 }
 
 // --- 1.12.2: west of Greenwich days were numbered from the day before, so that on a journey the same date had another
-// number. And quests remember more than one pack before theirs.
+// number. And quests now remember more than one earlier pack.
 void NumberDaysAlike(OldSave& save, const PresentGame&) {
     const auto shift = [](Json& pack) {
         const auto day = pack["dayTime"].AsInteger();

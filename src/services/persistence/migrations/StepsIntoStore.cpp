@@ -33,7 +33,8 @@ void MoveWallet(OldSave& save, const PresentGame&) {
     if (amounts.Size() > 0) save.SetRecord(WALLET_USER_DATA, Json::Object({{"wallet", amounts}}));
 }
 
-// One that runs goes on. One that had ended when the game was last played comes again for as long as it lasts now.
+// A running event continues. One that had ended when the game was last played comes again, for as long as it lasts in
+// today's settings.
 void AddEvent(Json& events, std::string_view id, const Json& state, bool isActive, const PresentGame& game) {
     const auto start = MomentOf(state["startTime"]), end = MomentOf(state["endTime"]);
     if (!start || !end) return;
@@ -58,7 +59,7 @@ void MoveEvents(OldSave& save, const PresentGame& game) {
 
 // --- 1.9.0 and 1.10.0
 
-// A preference that becomes a field of a record. Truths were saved as numbers.
+// A preference that becomes a field of a record. Booleans were saved as numbers.
 struct MovedField {
     std::string_view field, key;
     enum { Value, Truth } kind = Value;
@@ -133,7 +134,7 @@ void MoveLevels(OldSave& save, const PresentGame& game) {
     if (!levels) levels = save.Preference("levelData").value_or(Json());
     for (auto* member : {"completeLevels", "currentLevelName"})
         if (const auto& value = (*levels)[member]; !value.IsNull()) record.Set(member, value);
-    // In the first round both counts are one, and the chain has the levels that have lost their names.
+    // In the first round both counts are the same, and levels that have lost their names can be taken from the chain.
     const auto finished = record["currentCycledIndex"].AsInteger().value_or(0);
     if (finished > 0 && record["levelCycleCount"].AsInteger().value_or(0) == 0) {
         record.Set("currentNotCycledIndex", finished);
@@ -143,7 +144,7 @@ void MoveLevels(OldSave& save, const PresentGame& game) {
     if (record.Size() > 0) save.SetRecord(MAIN_LEVEL_DATA, record);
 }
 
-// What was bought of the treasure hunt and found in it is listed now.
+// The purchases and claimed rewards of the treasure hunt are now saved as lists.
 void ListTreasures(OldSave& save, const PresentGame&) {
     save.ChangeRecord(LOST_TREASURES_DATA, [](Json& treasures) {
         if (auto* offers = treasures.Find("offersData"))

@@ -21,7 +21,7 @@ int ConvertVersionToInt(std::string version) {
     return ReadNumber<int>(version).value_or(0);
 }
 
-// The first releases didn't count.
+// The first releases didn't count their steps.
 std::optional<int> VersionOfRelease(std::string_view release) {
     constexpr std::pair<std::string_view, int> versions[] = {
         {"1.0.0", 0}, {"1.0.1", 0}, {"1.0.2", 0}, {"1.1.0", 1}, {"1.1.1", 2}};
@@ -30,7 +30,8 @@ std::optional<int> VersionOfRelease(std::string_view release) {
     return std::nullopt;
 }
 
-// What the store shows of its age, for saves that have lost their count: which release has brought its records.
+// For saves that have lost their count: tells the age of the store by its records, each of which came with some
+// release.
 int VersionOfStore(const SavedTexts& records) {
     constexpr std::pair<std::string_view, int> firstKept[] = {
         {GAME_EVENT_USER_DATA, 9}, {PLAY_STATE_DATA, 12}, {GAME_STATE_DATA, 13}, {OFFLINE_START_TIME, 14}};
@@ -40,7 +41,8 @@ int VersionOfStore(const SavedTexts& records) {
     return version;
 }
 
-// As storages did before 1.12.0, whose step is the first that a save without them can lack.
+// The number of steps before the one to 1.12.0, since which storages name the sources of their units. A save in which
+// they don't can't have been through more.
 constexpr int stepsWithoutSources = 15;
 
 bool NamesNoSources(const SavedTexts& records) {
@@ -89,7 +91,7 @@ void UserDataMigrationService::TryMigrateUserData() {
     } else {
         Stamp(preferences_.All(), saved);
     }
-    inStore_->steps = std::max(saved, newest);  // else the newer version would convert it again
+    inStore_->steps = std::max(saved, newest);  // otherwise the newer version would convert it again
     if (saved >= newest) return;
     inStore_.Save();
     database_.BeginEdition();
@@ -104,13 +106,13 @@ int UserDataMigrationService::SavedVersion(int newest) const {
     if (preferences_.Has(gameVersionKey) && ConvertVersionToInt(release) <= 111)
         Log::Error("UserDataMigrationService", "Invalid game version {}", release);
     const auto records = database_.ReadAll();
-    // A backup may have brought an older store back beside the preferences of today.
+    // A backup may have brought back an older store, but not the preferences that went with it.
     if (preferences_.Has(versionKey))
         return counted > stepsWithoutSources && NamesNoSources(records) ? VersionOfStore(records)
                                                                         : std::max(counted, 0);
 
     const bool isOld = preferences_.Has(gameVersionKey) || preferences_.Has("PlayerState") || NamesNoSources(records);
-    // Else it is a new one, or of the first days of this game, when the form was today's already.
+    // If not old, it is a new save, or one from the first days of this game, which already had today's form.
     return isOld ? VersionOfStore(records) : newest;
 }
 
@@ -122,7 +124,7 @@ void UserDataMigrationService::Migrate(const std::vector<MigrationStep>& steps, 
     }
 }
 
-// As long as the store's file takes nothing, the preferences must go on saying what was true before.
+// Until the store's file has taken the changes, the preferences must keep their old state.
 void UserDataMigrationService::Keep(const OldSave& save, int version) {
     SavedTexts changed;
     for (auto& [id, text] : save.records)

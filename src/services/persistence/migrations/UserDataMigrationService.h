@@ -10,8 +10,8 @@ class Preferences;
 
 // Brings the save of an earlier release into today's form, before anybody reads a record.
 //
-// How many steps a save has behind it is kept together with what each step has changed. So a game that was killed goes
-// on after the last whole step, and nothing is ever converted twice.
+// The number of steps that a save has been through is stored together with the changes of each step. So a game that was
+// killed continues after the last complete step, and nothing is ever converted twice.
 class UserDataMigrationService {
 public:
     UserDataMigrationService(Preferences& preferences, DatabaseService& database, SaveService& saves,

@@ -69,7 +69,7 @@ void AnalyticsService::TrackSoftOutcome(std::string_view name, Amount amount, Am
     previousBalance_ = balanceBefore - amount;
 }
 
-// Cities pay many times a second, so whatever has come in since the last report is told as one income of theirs.
+// Cities pay many times a second, so all that has come in since the last report is reported as one income from them.
 void AnalyticsService::TrackCityIncome(Amount balance) {
     if (balance != previousBalance_)
         manager_.TrackSoftIncome(Income::CITY, MONEY, Low32(balance - previousBalance_), Low32(previousBalance_));
@@ -93,7 +93,7 @@ void AnalyticsService::TrackLevelCompleted(int sector, Extent extent) {
         manager_.TrackEvent("continent_completed", gameState_->continentNumber, 0, snapshot.Write());
 }
 
-// A bought hex ends one chunk and begins the next. One that is given, as that of a port, is a chunk of its own.
+// A bought hex ends one chunk and begins the next. A hex that is given, such as that of a port, is a chunk of its own.
 void AnalyticsService::TrackOpenedHex(const MapOpenTileSignal& opened) {
     if (opened.giver == HexGiver::Tester) return;
     const int openHexes = level_.map.OpenCount(level_.map.At(opened.hex).sector);

@@ -18,8 +18,8 @@ struct Building;
 struct MapOpenTileSignal;
 struct MapServices;
 
-// Tells the story of the main map. In the analytics' words a level of the game is a continent, a sector is a level, and
-// the way from one opened hex to the next is a chunk.
+// Reports what happens on the main map. For analytics, a level of the game is a continent, a sector is a level, and the
+// way from one opened hex to the next is a chunk.
 class AnalyticsService final : public IAnalyticsService {
 public:
     static constexpr float TIME_TO_SEND_CITY = 60;
@@ -30,7 +30,7 @@ public:
 
     // Reports the start of a new level, and listens to the map from now on.
     void Initialize(Signals& signals, TryUnlockSectorCommand& unlockSector, FinishLevelCommand& finishLevel);
-    // The coins of a level that has just begun are an income.
+    // Reports the coins with which a new level begins as an income.
     void InitializeResourceAnalytics(bool isDataReloaded, const ResourceStorage& coins);
     void Tick();
 

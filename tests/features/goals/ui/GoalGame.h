@@ -13,7 +13,7 @@ class GoalGame : public SmallGame {
 public:
     static constexpr Amount rewardCrystals = 7;
 
-    // The members of each goal's object, beside its id. Without a reward it pays crystals.
+    // Takes the members of each goal's JSON object, besides its id. A goal without a reward pays crystals.
     void StartWith(const std::vector<std::string>& members, const Room& guest = {}) {
         std::vector<std::string> list;
         for (auto& own : members) {

@@ -12,7 +12,7 @@
 namespace mapwright {
 namespace {
 
-// Open up to two hexes from the middle, closed beyond, and locked from q = 3 on.
+// The land is open up to two hexes from the middle, closed beyond, and locked from q = 3 on.
 constexpr Hex city{0, 2}, forest{-2, 1}, betterForest{2, -2}, closedForest{-3, 0}, warehouse{-2, 2},
     closedWarehouse{0, -3}, lockedSawmill{4, -1}, quest{-1, -1}, laterQuest{3, 0}, rocket{-4, 1};
 
@@ -48,7 +48,7 @@ public:
         return hexLayout.PixelToHex(Get<DragCamera>().MainCamera().ScreenToGround(point)).HexRound();
     }
 
-    // What the player has before him, in words.
+    // Describes what the player sees.
     std::string Scene() {
         std::string words;
         const auto nameOf = [](Hex hex) { return fmt::format("{},{}", hex.q, hex.r); };
@@ -112,7 +112,7 @@ TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGreyAndSaysWhatComesFirst) {
     const auto openRegion = [](HintedGame& game) {
         for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<Map>().Open(hex);
         game.Play(2);
-        game.Get<Navigator>().CloseAll();  // of the rocket
+        game.Get<Navigator>().CloseAll();  // the rocket's window
     };
     const auto leaveFarEnds = [](HintedGame& game) {
         game.Get<ConnectionsService>().Create(game.At(forest), game.At(city));

@@ -23,7 +23,7 @@ protected:
                                   {"type": "GameStartTrigger"}]}]})";
     }
 
-    // What has started since the last time.
+    // Returns the offers that have started since the last call, and stops those that have a clock.
     Names TakeStarted() {
         Run(0.1f);
         const auto started = Live();

@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 class OfferWindows : public OfferedGame {
 protected:
-    // Until its close button has come.
+    // Starts the offer, and waits until its window's close button has come.
     void Present(std::string_view name) {
         ASSERT_TRUE(TryStart(name));
         Run(2);

@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Two advisors that rise for elixir, as the hub would bring them.
+// Two advisors whose levels cost elixir, in place of the village's.
 struct TestAdvisors : IAdvisorsTab {
     TestAdvisors(InventoryServices& services, CurrencyContainerController& bars)
         : bars(bars), inventory(record, Rules(), services) {}

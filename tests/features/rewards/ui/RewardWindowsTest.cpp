@@ -250,7 +250,7 @@ TEST_F(RewardWindowsTest, CrystalsMultiplyAShowingOnceHoweverOftenItIsCovered) {
     EXPECT_EQ(Held("currency_crystals"), 40);
 }
 
-// Whatever the window showed before.
+// The panel has to fit, whatever the window showed before.
 TEST_F(RewardWindowsTest, HoweverManyRewardsComeTheButtonsStayOnTheScreen) {
     Start();
     Do("grant currency_crystals 5000");

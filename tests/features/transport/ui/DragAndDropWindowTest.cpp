@@ -19,7 +19,7 @@ protected:
         tester.Run(0.5f);
     }
     DragAndDropWindow& Opened() { return *Get<Navigator>().TryGetTopScreen<DragAndDropWindow>(); }
-    // The station's track is closed, so no train takes anything away.
+    // Opens the window of a station whose track is closed, so that no train takes anything away.
     Building& OpenIdleStation(Amount held) {
         Enter(trainLevel, 1);
         auto& station = *FirstSegment().end->building;

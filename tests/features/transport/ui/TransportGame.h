@@ -15,7 +15,7 @@ class TransportGame : public testing::Test, protected RealGame {
 protected:
     static constexpr std::string_view trainLevel = "Level 32", boatLevel = "Level 33_1";
 
-    // With all hexes of the first sectors open, but for the rocket's.
+    // Enters the level, with all hexes of its first sectors open except the rocket's.
     void Enter(std::string_view level, int openSectors) {
         application.commands.Run("skip_guides");
         Get<FinishLevelCommand>().ForceCompleteLevels(level == trainLevel ? 3 : 4);

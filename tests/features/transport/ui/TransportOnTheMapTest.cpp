@@ -12,7 +12,7 @@ using testing::SizeIs;
 
 class TransportOnTheMapTest : public TransportGame {
 protected:
-    // What a layer or a source of labels alone draws.
+    // How many triangles the layer draws by itself.
     std::size_t TrianglesOf(IMapLayer& layer) {
         WorldBatch batch;
         auto& camera = Get<DragCamera>().MainCamera();
@@ -21,11 +21,11 @@ protected:
         batch.Draw(application.painter, camera);
         return std::as_const(application.painter).List().Indices().size() / 3;
     }
-    // Since this was last asked.
+    // How often the clip has been played since the last call.
     std::ptrdiff_t TimesPlayed(std::string_view clip) {
         return std::ranges::count(application.sound.TakePlayed(), fmt::format("Assets/Sounds/{}.ogg", clip));
     }
-    // The one that a lesson connects to the station or port.
+    // The building that a lesson connects to the station or port.
     const Building* NearestSender(const Building& stop) {
         const Building* nearest = nullptr;
         for (auto& other : Get<Buildings>().All())
@@ -124,7 +124,7 @@ TEST_F(TransportOnTheMapTest, BoatsAreHeardWhileTheyAreNear) {
 
     tester.Tap(PointOf(OutgoingPort().building.hex + Hex(3, -1)));  // on the sea; the camera leaves the boat
     LookAt(BuildingCalled("rocket").hex);
-    tester.Run(1);  // they fade
+    tester.Run(1);  // the boats' sounds fade
     LookAt(OutgoingPort().building.hex);
     EXPECT_EQ(TimesPlayed("ship_loop"), 2) << "they had given up their voices";
 }

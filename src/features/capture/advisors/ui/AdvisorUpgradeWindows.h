@@ -6,14 +6,14 @@ namespace mapwright {
 class IItemOffers;
 class PopupsController;
 
-// Sells for crystals what an advisor lacks for his next level.
+// Sells for crystals what an advisor still needs for the next level.
 class BuyAdvisorCardWindow : public BuyResourcesWindow {
 public:
     using BuyResourcesWindow::BuyResourcesWindow;
     static ItemUpgradeWindowParams Sample() { return {IdToGuidConverter::GetGuid("advisor_finn")}; }
 };
 
-// Raises an advisor of the event. Cards that can't be bought come from the royal machine.
+// Upgrades an advisor of the event. Cards that can't be bought come from the royal machine.
 class AdvisorUpgradeWindow : public CardUpgradeWindow {
 public:
     AdvisorUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator, Scope& scene)
@@ -22,7 +22,7 @@ public:
     static ItemUpgradeWindowParams Sample() { return {IdToGuidConverter::GetGuid("advisor_diego")}; }
 
 private:
-    void OnShow() override {}  // to look at an advisor leaves his markers as they are
+    void OnShow() override {}  // looking at an advisor doesn't clear the markers
     void RedrawScreenVisual() override;
     void OpenSourceOfCards() override;
     Flow<Purchase> BuyResources(ItemUpgradeWindowParams params) override {
@@ -32,7 +32,7 @@ private:
     Scope& scene_;  // for the machine, which opens when this window has closed
 };
 
-// Upgrades an item of the map in the event's scene, where its cards come in the offer that holds them.
+// Upgrades a tool in the event's scene. If it lacks cards, an offer that has them opens, or else the shop.
 class CtItemUpgradeWindow : public CardUpgradeWindow {
 public:
     CtItemUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator, PopupsController& popups,

@@ -8,7 +8,7 @@ class AdvisorAppointmentsService;
 class AdvisorsFeature;
 class Buildings;
 
-// An advisor among the cards of a list, with the building where he works.
+// An advisor's card in a list, with the building where the advisor works.
 class AdvisorWindowCard : public InventoryWindowCard {
 public:
     AdvisorWindowCard(Node& owner, const AdvisorAppointmentsService& appointments, const Buildings& buildings,
@@ -18,14 +18,14 @@ public:
     void UpdateVisuals(Data data) override;
 
 private:
-    std::string PictureOfWorkplace(const InventoryItem& advisor) const;  // empty for who works nowhere
+    std::string PictureOfWorkplace(const InventoryItem& advisor) const;  // empty if there is none
 
     const AdvisorAppointmentsService& appointments_;
     const Buildings& buildings_;
     const CityConfig& cities_;
 };
 
-// All advisors of the event. In its scene this is the player's collection.
+// Shows all advisors of the event. In its scene, this window is the player's collection.
 class AdvisorWindow : public Window, public IInventoryWindowController {
 public:
     AdvisorWindow(Node& view, AdvisorsFeature& advisors, const InventoryNotificationService& markers,

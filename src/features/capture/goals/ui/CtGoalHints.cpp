@@ -26,7 +26,7 @@ BuildingList NotYetOwn(Queries& queries, const GoalHintQueries::Condition& condi
     });
 }
 
-// One that is still closed; else a rival's.
+// The nearest one that is still closed, or else a rival's.
 Building* NextToOpen(Queries& queries, const BuildingList& buildings) {
     const auto closed = From(buildings).Where([](auto* building) { return !building->open; }).ToVector();
     auto* nearest = queries.GetClosestBuildingToCamera(closed);
@@ -73,7 +73,7 @@ Refusal CheckBuildings(Goal&, Queries& queries) {
     return own.empty() ? queries.WhatOpensMore() : Refusal::None;
 }
 
-// The best that the player has; else one that he could have.
+// Shows the player's building of the type with the highest level, or else one that they could open.
 Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
     const auto isWanted = IsOfType(goal.Info().BuildingNGuid());
     const auto own = queries.Where([&](auto& building) { return isWanted(building) && queries.IsPlayers(building); });

@@ -9,7 +9,7 @@ namespace mapwright {
 
 void CtGoalWindow::OnCreate() { CloseOnBackground(*this); }
 
-// Whatever lay over the window, its rows begin anew.
+// The rows start afresh each time a window that covered this one has closed.
 void CtGoalWindow::OnFocus() {
     auto& chain = goals_.Chain();
     node.Find<GoalList>("Goals/Content")

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// The address of a symbol's picture, also of the wildcard's.
+// The address of a symbol's picture. The wildcard has one too.
 std::string_view PictureOf(RoyalMachineRollCombinationType type);
 
 }  // namespace mapwright

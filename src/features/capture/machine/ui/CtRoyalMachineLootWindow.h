@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// What the royal machine pays for which symbols, how much and how likely.
+// Lists what the royal machine pays for which symbols, how much, and how likely that is.
 class CtRoyalMachineLootWindow : public Window {
 public:
     CtRoyalMachineLootWindow(Node& view, const CtRoyalMachineRollSettings& settings, RoyalMachine& machine)

@@ -11,7 +11,7 @@ namespace mapwright {
 namespace {
 
 constexpr float degreesPerSymbol = 33, symbolSize = 156;
-constexpr float fastest = 30;  // symbols a second
+constexpr float fastest = 30;  // symbols per second
 
 }  // namespace
 
@@ -36,7 +36,7 @@ void CtRoyalMachineScroll::RunTo(float distance) {
     reel_.RunTo(distance);
 }
 
-// What passes fast is smeared along its way.
+// Fast symbols are blurred in the direction of their movement.
 void CtRoyalMachineScroll::Draw(Painter& painter) {
     constexpr float radians = degreesPerSymbol * std::numbers::pi_v<float> / 180, radius = ITEM_HEIGHT / radians;
     const float blur = std::min(speed_ / fastest, 1.f);

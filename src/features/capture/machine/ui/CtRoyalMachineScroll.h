@@ -17,7 +17,7 @@ public:
     static constexpr float MAIN_ROLL_TIME = 2, FINISH_ROLL_TIME = 0.7f, ITEM_HEIGHT = 200;
     static constexpr float AnimationTime() { return MAIN_ROLL_TIME + FINISH_ROLL_TIME; }
 
-    // It gets faster while so many symbols pass, then lands on the wanted one.
+    // Speeds up while `count` symbols pass, then lands on the wanted one.
     Flow<> Roll(int count, RoyalMachineRollCombinationType type);
     const RoyalMachineReel& Reel() const { return reel_; }
 
@@ -29,7 +29,7 @@ private:
 
     RoyalMachineReel reel_;
     std::map<RoyalMachineRollCombinationType, Picture> pictures_;
-    float distance_ = 0, speed_ = 0;  // in symbols, and in symbols a second
+    float distance_ = 0, speed_ = 0;  // in symbols, and in symbols per second
 };
 
 }  // namespace mapwright

@@ -48,7 +48,7 @@ void CtRoyalMachineWindow::OnFocus() {
     focused.Add(tokens->AddedOrRemoved.Connect([this] { UpdateRollText(); }));
 }
 
-// --- What it promises, and for what
+// --- Prices and top rewards
 
 void CtRoyalMachineWindow::SelectMode(Mode mode) {
     selectedRollMode_ = mode;

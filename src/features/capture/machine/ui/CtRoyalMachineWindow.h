@@ -10,8 +10,8 @@ class Navigator;
 class ResourceSettingsProvider;
 struct UiHierarchyProvider;
 
-// The royal machine before the player's eyes. It shows rolls that are paid already; until one has landed, nothing else
-// on the screen takes a touch.
+// The window of the royal machine. It shows rolls that are already paid; until a roll has ended, nothing on the screen
+// can be touched.
 class CtRoyalMachineWindow : public Window {
 public:
     struct Services {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int bulbsInGroup = 4;  // of which one leads and the others fade behind it
 
-// The point so far along the rectangle's border, clockwise from its upper left corner.
+// The point at the distance `way` along the rectangle's border, clockwise from its upper left corner.
 Vec2 PointOnBorder(const Rect& rect, float way) {
     if (way < rect.width) return {rect.x + way, rect.y + rect.height};
     way -= rect.width;

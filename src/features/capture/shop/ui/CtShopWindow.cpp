@@ -25,7 +25,7 @@ void CtShopWindow::Redraw() {
     if (freePacks_.Left() > 0) services.analytics.TrackRewardedOffer(Constants::AdsPlacements::CT_SHOP_TOKENS);
 }
 
-// While one ad is on, nothing else can be claimed: the service refuses a second one.
+// While an ad is running, claiming another pack for an ad does nothing: the ads service would refuse it.
 Flow<bool> CtShopWindow::Prepare(const ShopOnClickInfo& click) {
     if (!freePacks_.IsFreePack(click.offer->Id())) co_return true;
     const auto claim = freePacks_.BeginClaim();

@@ -38,7 +38,7 @@ void BattlePassBoostOfferController::AddBoostOfferButton() {
         Log::Error("BattlePassBoostOfferController", "Couldn't create left hud item");
 }
 
-// The first time after a launch it doesn't wait for the pause between offers.
+// The first time since the game was started, this doesn't wait for the pause between offers.
 Flow<> BattlePassBoostOfferController::OfferAfterPassWindow() {
     co_await EndOfFrame();  // the window is still on its way out
     if (!IsBoostOnSale() || !services_.offers.GetOrCreateOffer(services_.info.Settings().boostOfferId)) co_return;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr auto placement = Constants::Analytics::Events::BATTLE_PASS;
 
-// Rounded; less than half an hour is no number at all.
+// In whole hours, rounded; empty for less than half an hour.
 std::string HoursText(std::int64_t seconds) {
     const auto hours = (seconds + 1800) / 3600;
     return hours > 0 ? std::to_string(hours) : "";
@@ -80,7 +80,7 @@ void BattlePassBoostBuyWindow::OnShow() {
     node.Find<Text>("Title").SetKey(settings.boostNameKey);
     node.Find<Image>("Picture").Set(settings.boostMainIcon);
     ShowHours();
-    if (services.state.IsBoostWorthBuying())  // testers look at it without a pass too
+    if (services.state.IsBoostWorthBuying())  // testers also open it without a pass
         shown.Add(ticks_.ClockTicked.Connect([this] { FollowPass(); }));
 
     const auto sale = offer->PriceData().localizedSalePrice;
@@ -95,7 +95,7 @@ void BattlePassBoostBuyWindow::OnShow() {
     shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
 }
 
-// It may be left open until little of the pass remains.
+// Closes the window if it was left open until too little of the pass remained.
 void BattlePassBoostBuyWindow::FollowPass() {
     if (!services.state.IsBoostWorthBuying()) return Close();
     ShowHours();

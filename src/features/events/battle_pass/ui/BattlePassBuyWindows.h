@@ -11,7 +11,7 @@ class IntervalTickService;
 class OfferController;
 class OfferPurchaseService;
 
-// Sells one offer of the pass. What that brings is applied by the event; the window only closes.
+// Sells one of the pass's offers. The event applies what was bought; the window only closes.
 class BattlePassOfferWindow : public Window {
 public:
     struct Services {
@@ -26,8 +26,8 @@ public:
     BattlePassOfferWindow(Node& view, const Services& given) : Window(view), services(given) {}
 
 protected:
-    // Shows its profit and price, and lets "Buy" take it while the scope lives. Where there is nothing to sell any
-    // more, the window closes and nothing is given.
+    // Shows the offer's profit and price, and sells it through "Buy" while the scope lives. If there is nothing to sell
+    // any more, closes the window and returns nullptr.
     SharedOffer Sell(std::string_view offerId, std::string_view analyticsSource, Scope& scope);
 
     const Services services;
@@ -36,7 +36,7 @@ private:
     Flow<> Buy(std::string offerId);
 };
 
-// A paid lane: all that it brings over the whole pass, and what of that is the player's at once.
+// Sells a paid lane. Shows everything that it brings over the whole pass, and the part that the player gets at once.
 class BattlePassLineBuyWindow : public BattlePassOfferWindow {
 public:
     BattlePassLineBuyWindow(Node& view, const Services& given, const RewardService& rewards)

@@ -7,7 +7,7 @@ namespace mapwright {
 
 class Node;
 
-// Draws the rows of the pass's list as the player stands now. A row may be drawn again at any time.
+// Draws the rows of the pass's list according to the player's progress. A row may be drawn again at any time.
 class BattlePassStageElements {
 public:
     BattlePassStageElements(const ActiveBattlePassState& state, const BattlePassInfo& info,

@@ -40,7 +40,7 @@ void BattlePassUiInvoker::OnHudButtonClicked() {
                                        Running);
 }
 
-// The lesson leads through the welcome, also when it begins a second time.
+// Until the lesson is complete, the button opens the welcome: the lesson leads through it, even if it starts again.
 bool BattlePassUiInvoker::IsIntroduced() const {
     return services_.guides.IsGuideComplete(BATTLE_PASS_GUIDE) && services_.state.Data().isStartButtonClicked;
 }
@@ -66,7 +66,7 @@ void BattlePassUiInvoker::RestartHints() {
     if (services_.state.IsRunning() && !HasUnclaimedRewards()) hints_.Start(HintAtHudButton());
 }
 
-// It makes way for a lesson, which has a hand of its own.
+// The hint gives way to lessons, which have a hand of their own.
 Flow<> BattlePassUiInvoker::HintAtHudButton() {
     const auto isTaught = [this] { return services_.guides.IsAnyGuideStarted(); };
     co_await Seconds(secondsBetweenHints);

@@ -8,7 +8,8 @@ class FlyResourceController;
 class GuideStatus;
 class HandHintService;
 
-// Beyond what all events do: coins fly to its button, and a hand points there when many rewards wait.
+// The pass's button on the map. Besides what every event's button does, coins fly to it, and a hand points there when
+// many rewards wait.
 class BattlePassUiInvoker : public EventUiInvoker {
 public:
     struct Services {

@@ -24,7 +24,7 @@ constexpr std::array paidLanes{Lane::Silver, Lane::Gold};
 constexpr float scrollSeconds = 0.5f;
 constexpr float shakeDegrees = 20, shakeSeconds = 0.5f, secondsBetweenShakes = 5;
 
-// Swings to both sides, ever less, and ends where it began.
+// Swings to both sides, less and less, and ends where it began.
 float Wobble(float time) { return std::sin(time * 4 * std::numbers::pi_v<float>) * (1 - time); }
 
 }  // namespace
@@ -38,7 +38,7 @@ BattlePassWindow::BattlePassWindow(Node& view, const Services& services)
 // --- What it shows
 
 void BattlePassWindow::OnShow() {
-    if (services_.state.Data().isFinished) return Close();  // it has waited for a lesson until too late
+    if (services_.state.Data().isFinished) return Close();  // the pass ended while this waited for a lesson
     shown.Start(PlayLaneIconShakeAnimation());
     ShowHeader();
     ShowProgress();
@@ -99,7 +99,7 @@ void BattlePassWindow::RedrawRewardsContainer() {
     node.Find<Text>("Lanes/Completed").Set(std::to_string(nextStageIndex));
     for (auto lane : paidLanes) {
         auto& button = LaneButton(lane);
-        button.catchesTouches = !services_.state.IsBought(lane);  // one that is owned keeps its colour
+        button.catchesTouches = !services_.state.IsBought(lane);  // not disabled, so an owned lane keeps its colour
         for (auto* sign : {"Lock", "Glow"}) button.Find(sign).SetActive(!services_.state.IsBought(lane));
     }
     node.Find("CollectAllContainer").SetActive(!services_.state.AvailableRewards().empty());
@@ -146,7 +146,7 @@ void BattlePassWindow::OnRewardClicked(PassCell cell, Node& view) {
     services_.haptics.Play(HapticPreset::Success);
     if (const auto lane = LaneOf(cell).lane; !services_.state.IsBought(lane))
         shown.Start(OnLaneButtonClicked(lane));
-    else if (services_.state.TryClaim(cell, view.StagePoint()).IsDone())  // else the cell shows why not
+    else if (services_.state.TryClaim(cell, view.StagePoint()).IsDone())  // if refused, the cell shows why
         services_.audio.Play(Constants::Sound::UI::REWARD_CARD_SHOW);
 }
 

@@ -24,7 +24,8 @@ Refusal CheckQuests(GoalCounter&, RuntimeFeaturesComposer& features) {
     return features.IsFeatureActive<DailyRewardsFeature>() ? Refusal::None : Constants::Localization::HUD_OPENS_LATER;
 }
 
-// From anywhere to the page of the daily quests, and there to the first one. Only the window with that page stays open.
+// Leads from anywhere to the page of the daily quests, and there to a finished quest, or else to the first one. Closes
+// all windows except the one with that page.
 Flow<> ShowDailyQuest(GoalCounter&, GoalHintContext& hint, Navigator& navigator, Input& input,
                       DailyRewardsFeature& feature) {
     constexpr auto page = DailyRewardsPage::DailyQuests;

@@ -45,7 +45,7 @@ void DailyRewardPanel::ShowDay(Node& cell, const DailyReward& day) {
     cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([this, &cell, day] { Claim({day}, cell); }));
 }
 
-// The best gift of the page takes all that is left of its row.
+// The last day, with the best gift of the page, fills the rest of its row.
 void DailyRewardPanel::WidenLastDay() {
     constexpr Color white, gold = Color::FromHex(0xFFE08A);
     const auto& grid = node.Find<Grid>("Days/Content");

@@ -7,7 +7,7 @@ namespace mapwright {
 class Haptics;
 class QuestsManager;
 
-// The points of a pack of quests, and along the way the chests that they open.
+// The points of a pack of quests, with the chests that they open along the bar.
 class DailyRewardsProgressBar : public Component {
 public:
     DailyRewardsProgressBar(Node& owner, Haptics& haptics) : Component(owner), haptics_(haptics) {}

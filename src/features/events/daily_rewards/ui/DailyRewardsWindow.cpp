@@ -52,7 +52,7 @@ DailyRewardsPage DailyRewardsWindow::PageToOpen() const {
                                                                                                         : DailyQuests;
 }
 
-// It stays to be seen while another window lies over this one.
+// The page stays up to date while another window lies over this one.
 void DailyRewardsWindow::ShowPage(DailyRewardsPage page) {
     page_ = page;
     showingPage_.End();

@@ -17,7 +17,7 @@ public:
     void Show(QuestsManager& quests, Scope& scope);
     Flow<> ScrollOnTop();
 
-    // The first row that can be claimed, else the first one; nullptr if there is none.
+    // The first row that can be claimed, or else the first one; nullptr if there is none.
     GoalItemViewProvider* FirstCompletedOrDefaultQuestItemView();
     ScrollView& Scroll();
 

@@ -6,7 +6,8 @@ namespace mapwright {
 
 class Navigator;
 
-// Everybody in a leaderboard, by place, with the player's own row below the list. Also how one ended.
+// Shows everyone in a leaderboard, by place, with the player's own row below the list. Also shows how a leaderboard
+// ended.
 class ActiveLeaderboardWindow : public Window {
 public:
     ActiveLeaderboardWindow(Node& view, LeaderboardEvent& event, Navigator& navigator)

@@ -52,7 +52,7 @@ void LeaderboardContestantItem::ShowPlace(const LeaderboardConfig& config, int r
     rewards_.Fill(node.Find("Reward"), config.GetRewardForRankOrDefault(rank));
 }
 
-// What players write is shown as it stands.
+// The name is shown exactly as it was typed: tags in it have no effect.
 void LeaderboardContestantItem::ShowName(const Leaderboard& board, const LeaderboardMember& member, bool isPlayer) {
     node.Find<Image>("Avatar").Set(settings_.GetAvatar(isPlayer ? profile_.AvatarId() : member.avatarId));
     auto& name = node.Find<Text>("Name");

@@ -8,8 +8,8 @@ class LeaderboardSettings;
 class RewardItems;
 class UserProfileService;
 
-// One place of a leaderboard: who holds it, with how much, and what it pays. The layout is `LeaderboardContestantItem`.
-// A tap shows from what the points come, until the next one anywhere.
+// One place of a leaderboard: who holds it, with how many points, and what it pays. The layout is
+// `LeaderboardContestantItem`. A tap shows how the points are made up, until the next tap anywhere.
 class LeaderboardContestantItem : public Component {
 public:
     LeaderboardContestantItem(Node& owner, const LeaderboardSettings& settings, const UserProfileService& profile,
@@ -17,7 +17,7 @@ public:
         : Component(owner), settings_(settings), profile_(profile), rewards_(rewards) {}
     void Fields(RecordFields&) {}
 
-    // A contestant who keeps his place is left as he was drawn.
+    // A contestant who is still at the same place isn't redrawn, even if their points have changed.
     void UpdateVisuals(const Leaderboard& board, int rank);
     // Before a leaderboard begins: only what the place pays.
     void ShowUnknown(const LeaderboardConfig& config, int rank);

@@ -13,7 +13,7 @@ LeaderboardUiInvoker::LeaderboardUiInvoker(LeaderboardEvent& event, const GuideS
     scope.Add(event.DataUpdate.Connect([this] { RedrawHudButton(); }));
 }
 
-// The lesson begins with the button, which leads to the same window.
+// Before the lesson no welcome opens by itself: the lesson begins with the button, which leads to the same window.
 bool LeaderboardUiInvoker::MayWelcome() const {
     return guides_.IsGuideComplete(LEADERBOARD_GUIDE) && !event_.Data().hasClickedGoButton;
 }

@@ -6,7 +6,7 @@ namespace mapwright {
 
 class GuideStatus;
 
-// Its button shows the player's place in place of the time that is left.
+// The leaderboard's button shows the player's rank instead of the time left.
 class LeaderboardUiInvoker : public EventUiInvoker {
 public:
     LeaderboardUiInvoker(LeaderboardEvent& event, const GuideStatus& guides, const Services& services);

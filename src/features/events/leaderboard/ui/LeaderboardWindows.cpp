@@ -13,7 +13,7 @@
 namespace mapwright {
 namespace {
 
-// The two places that tempt a player.
+// The two places whose rewards are shown.
 constexpr int topRank = 1, regularRank = 10;
 
 Flow<> GoOnToTable(Navigator& navigator) { co_await navigator.ShowWindowAndCloseCurrent<ActiveLeaderboardWindow>(); }
@@ -27,7 +27,7 @@ std::string RankText(const Leaderboard& board) {
 // --- Before
 
 void IdleLeaderboardWindow::OnShow() {
-    if (event_.HasUnclaimedReward()) return Close();  // it has waited for a lesson until too late
+    if (event_.HasUnclaimedReward()) return Close();  // the event ended while this waited for a lesson
     auto& config = event_.Board().Config();
     rewards_.Fill(node.Find("TopReward"), config.GetRewardForRankOrDefault(topRank));
     rewards_.Fill(node.Find("RegularReward"), config.GetRewardForRankOrDefault(regularRank));
@@ -68,7 +68,7 @@ void LeaderboardRewardWindow::OnFocus() {
     event_.TrackScreenOpen(Row().id);
 }
 
-// The next leaderboard may have ended while the window was open. It has paid the result that was shown here.
+// The next leaderboard may have ended while the window was open. If so, the result that was shown here is already paid.
 void LeaderboardRewardWindow::ShowOutcome() {
     if (event_.HasUnclaimedReward()) outcome_ = {*event_.Data().rewardData, event_.UnclaimedReward()};
     const auto& [result, rewards] = outcome_;

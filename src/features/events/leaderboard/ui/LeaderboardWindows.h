@@ -9,10 +9,10 @@ class Navigator;
 class RewardItems;
 class RuntimeGameEventInfo;
 
-// "Place", and the player's below it.
+// The word "Place", with the player's rank below it.
 std::string RankText(const Leaderboard& board);
 
-// What there is to win, before the player has joined.
+// Shows what there is to win, before the player has joined.
 class IdleLeaderboardWindow : public Window {
 public:
     IdleLeaderboardWindow(Node& view, LeaderboardEvent& event, const RewardItems& rewards, Navigator& navigator,
@@ -50,7 +50,7 @@ public:
           navigator_(navigator),
           audio_(audio) {}
 
-    void SetData(LeaderboardOutcome outcome) { outcome_ = std::move(outcome); }  // for when none waits
+    void SetData(LeaderboardOutcome outcome) { outcome_ = std::move(outcome); }  // shown if no result waits
     static LeaderboardOutcome Sample();
 
 private:

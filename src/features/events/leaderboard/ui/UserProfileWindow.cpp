@@ -13,7 +13,7 @@ namespace {
 
 constexpr int shortestName = 3, longestName = 14;
 
-// Names are measured in 16-bit units, of which the rarer characters take two. In UTF-8 those have four bytes.
+// Names are measured in 16-bit units. Rarer characters, which have four bytes in UTF-8, take two of them.
 int UnitsOf(char byte) {
     const auto bits = static_cast<unsigned char>(byte);
     if ((bits & 0xC0) == 0x80) return 0;

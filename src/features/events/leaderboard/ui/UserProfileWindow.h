@@ -8,8 +8,8 @@ class IAudioService;
 class LeaderboardSettings;
 class UserProfileService;
 
-// How the leaderboards show the player: his name and his avatar. All that he changes counts at once, but a name that
-// won't do never does: it holds the window back once, and is forgotten when that closes.
+// The player's name and avatar, as leaderboards show them. An avatar applies at once, a name when it is confirmed or
+// the window closes. An invalid name keeps the window from closing once, and is then dropped.
 class UserProfileWindow : public Window {
 public:
     UserProfileWindow(Node& view, UserProfileService& profile, const LeaderboardSettings& settings, const Fonts& fonts,

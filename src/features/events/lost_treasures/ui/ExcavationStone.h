@@ -16,11 +16,11 @@ public:
 
     void ShowClosed();
     void ShowOpened(const RewardData& reward);
-    // Closed, with what the stage holds at its place.
+    // Shows the stone closed, with one of the stage's rewards on top.
     void ShowPromise(const RewardData& reward);
     Tween HidePromise();
 
-    // Breaks under the pickaxe and lets go of its reward, which then counts up if it is multiplied.
+    // Breaks the stone with a pickaxe and shows its reward, which then counts up if it is multiplied.
     Flow<> OpenStone(OpenedStone opened);
 
 private:

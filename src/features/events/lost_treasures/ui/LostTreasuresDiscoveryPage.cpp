@@ -79,7 +79,8 @@ std::vector<Handle<Node>> LostTreasuresDiscoveryPage::ClosedStones() const {
     return stones;
 }
 
-// The panel that the dig itself asks for. The lesson brings the first choice by itself.
+// The panel that the state of the dig calls for, if any. For the first choice of a top reward, the lesson opens the
+// panel.
 std::optional<std::string_view> LostTreasuresDiscoveryPage::DuePanel() const {
     if (excavation_.SelectedTopRewardIndex() < 0 && guides_.IsGuideComplete(LOST_TREASURES_GUIDE))
         return topRewardPanel;
@@ -93,7 +94,7 @@ void LostTreasuresDiscoveryPage::ShowNextPanel() {
     if (auto panel = DuePanel()) ShowPanel(*panel, transitionSeconds);
 }
 
-// The ground comes nearer while the player decides where to go on.
+// The view zooms in while the player decides how to continue.
 void LostTreasuresDiscoveryPage::ShowPanel(std::string_view panel, float seconds) {
     auto& site = Window().node.Find("Site");
     const float scale = panel == preTransitionPanel ? preTransitionScale : 1;

@@ -43,7 +43,7 @@ void LostTreasuresForgottenRewardsWindow::OnFocus() {
     analytics_.TrackScreenOpen(Row().id);
 }
 
-// Pickaxes are given, but tell nothing after the event.
+// Pickaxes are granted too, but not listed, since the event that used them is over.
 std::vector<RewardData> LostTreasuresForgottenRewardsWindow::Rewards() const {
     auto rewards =
         Sorters::ChestRewardSorter::Sort(CombineItems(info_.record->forgottenRewardsData.AsRewards()), inventory_);

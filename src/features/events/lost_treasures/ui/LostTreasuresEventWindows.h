@@ -7,7 +7,7 @@ namespace mapwright {
 class InventoryRepository;
 class Navigator;
 
-// Shows the top rewards of the pass that is played.
+// Shows the top rewards of the current pass.
 class LostTreasuresWelcomeWindow : public EventWelcomeWindow {
 public:
     LostTreasuresWelcomeWindow(Node& view, const LostTreasuresEvent& event, LostTreasuresInfo& info,

@@ -25,8 +25,8 @@ constexpr std::string_view LT_DEBUG_TEMPLATE =
     "opened: <color=#FF1D00>{}</color>";
 constexpr float secondsAfterTopReward = 1.5f;
 
-// The shuffle, by its seconds. The stones draw together, whirl on a board that tips over, vanish in its middle and fly
-// back to their places.
+// The shuffle as a function of time. The stones draw together, whirl on a board that tips over, vanish in its middle
+// and fly back to their places.
 constexpr float shuffleSeconds = 2.45f;
 
 float PartOf(float seconds, float from, float to, Ease ease) {
@@ -111,7 +111,7 @@ void LostTreasuresExcavationPanel::SetupStones() {
     UpdateDebugPanel();
 }
 
-// While a stone is played the numbers wait for its end.
+// While a stone is being opened, the numbers stay as they were.
 void LostTreasuresExcavationPanel::ShowPrices() {
     if (IsOpeningStone()) return;
     const Amount price = services_.excavation.CurrentOpenPrice(), resetPrice = services_.excavation.CurrentResetPrice();
@@ -149,7 +149,8 @@ Flow<> LostTreasuresExcavationPanel::Play() {
     co_await AnimateRandomStones();
 }
 
-// They are paid in their order, whichever stone is broken. So they lie on any stones, and the shuffle is believed.
+// Rewards are paid in the order of the list, whichever stone is broken. Here they are spread over the stones at random,
+// so that the shuffle is convincing.
 void LostTreasuresExcavationPanel::ShowAllRewards() {
     auto& rewards = services_.excavation.RewardsData();
     std::vector<PlacedStone> stones(Stones().begin(), Stones().end());
@@ -194,7 +195,7 @@ void LostTreasuresExcavationPanel::OnStoneClicked(int stoneIndex) {
         services_.haptics.Play(HapticPreset::SoftImpact);
         return StoneRefused.Raise(refusal.reason);
     }
-    Enter(State::OpeningStone);  // the board keeps this stage until the stone was seen
+    Enter(State::OpeningStone);  // the board keeps this stage until the stone has been shown
     if (auto opened = services_.excavation.OpenNextReward(stoneIndex))
         node.ActiveScope().Start(OpenStone(stoneIndex, *std::move(opened)));
     else

@@ -11,8 +11,8 @@ class Haptics;
 class IAudioService;
 struct LtRuntimeVariables;
 
-// The board: the stones of the stage, and what the next one costs. A new stage first shows what it hides; a tap
-// anywhere shuffles that. The rules are the service's; this plays what they did.
+// The board: the stones of the stage, and what the next one costs. A new stage first shows its rewards, and a tap
+// anywhere shuffles them. The service decides what happens; the panel only shows it.
 class LostTreasuresExcavationPanel : public Component {
 public:
     struct Services {
@@ -31,7 +31,7 @@ public:
     bool IsOpeningStone() const { return state_ == State::OpeningStone && node.Active(); }
     bool IsReady() const { return state_ == State::Ready && node.Active(); }
 
-    Event<> StoneOpened;                   // and shown
+    Event<> StoneOpened;                   // and its reward was shown
     Event<std::string_view> StoneRefused;  // with the reason
 
 private:

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The kind of goal that the event has in place of the plain one: purchases lead to its own shop first.
+// Adds the event's own kind of goal for purchases, whose hint leads to the event's shop first.
 void AddLostTreasuresGoalKinds(Container& scene);
 
 }  // namespace mapwright

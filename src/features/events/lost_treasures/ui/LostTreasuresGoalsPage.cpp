@@ -22,7 +22,7 @@ void LostTreasuresGoalsPage::Setup() {
                                               {.rows = {.isDebugEnabled = variables_.IsDebugEnabled}});
 }
 
-// To the first stage that can be claimed, if there is one.
+// Scrolls to the first stage that can be claimed, if there is one.
 Flow<> LostTreasuresGoalsPage::ScrollOnTop() {
     auto* row = node.Find<GoalList>("Content").FirstCompletedGoalItemView();
     return ScrollToRow(node.Find<ScrollView>("Goals"), row ? &row->node : nullptr, node.Find("FirstItem"));

@@ -6,7 +6,7 @@ namespace mapwright {
 class LostTreasuresGoalsService;
 struct LtRuntimeVariables;
 
-// The page of the event's goals. At midnight, when all of them begin anew, it shows the new ones.
+// The page of the event's goals. At midnight, when all of them start afresh, it shows the new ones.
 class LostTreasuresGoalsPage : public Component {
 public:
     LostTreasuresGoalsPage(Node& owner, LostTreasuresGoalsService& goals, const LtRuntimeVariables& variables)

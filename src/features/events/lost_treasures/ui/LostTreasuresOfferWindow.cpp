@@ -55,7 +55,7 @@ void LostTreasuresOfferWindow::FillInformation(const LostTreasuresOfferInfo& off
     node.Find<OfferCard>("Card").Show(card);
 }
 
-// The state from which it appears. The prices wait below the screen, the old one as large as the button.
+// Prepares everything for `Appear`. The price and the sale sign wait below the screen, the sign as large as the button.
 void LostTreasuresOfferWindow::Hide() {
     const float below = node.Size().y / 2;
     for (auto* name : {"Title", "Picture", "Rewards", "Profit", "Close"}) node.Find(name).place.scale = {};
@@ -93,7 +93,7 @@ Flow<> LostTreasuresOfferWindow::Appear() {
     focused.Start(RaiseSale());
     co_await Seconds(pause + priceSeconds);
 
-    // The sign of the sale makes room for the price.
+    // The sale sign makes room for the price.
     auto &price = node.Find("Buy/Label"), &sale = node.Find("Buy/Sale");
     node.Find("Close").interactable = true;
     Grow(node.Find("Close"), closeSeconds);

@@ -17,7 +17,7 @@ public:
     void Setup(const RewardData& reward, const RewardService& service);
     void SetClaimed(bool isClaimed) { node.Find("Claimed").SetActive(isClaimed); }
 
-    // Counts up to so many times the amount.
+    // Counts up to `multiplier` times the amount.
     Tween ShowMultiplierAnimation(Amount multiplier);
 
 private:

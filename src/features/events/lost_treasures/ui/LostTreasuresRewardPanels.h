@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// All that the stage holds, and what of it the player has already.
+// Lists everything that the stage holds, and marks what the player already has.
 class LostTreasuresRoundRewardPanel : public Component {
 public:
     LostTreasuresRoundRewardPanel(Node& owner, const LostTreasuresExcavationService& excavation,
@@ -19,7 +19,7 @@ private:
     const RewardService& rewards_;
 };
 
-// The choice of the stage's top reward. Where one is chosen already, a new one gives up the rest of the stage.
+// The choice of the stage's top reward. If one is already chosen, a new choice gives up the rest of the stage.
 class LostTreasuresTopRewardPanel : public Component {
 public:
     LostTreasuresTopRewardPanel(Node& owner, LostTreasuresExcavationService& excavation, const RewardService& rewards)

@@ -74,7 +74,7 @@ void LostTreasuresShopPage::ShowOffer(Node& cell, const LostTreasuresOfferInfo& 
 OfferPriceData LostTreasuresShopPage::PriceOf(const LostTreasuresOfferInfo& offer) const {
     if (!offer.IsDailyOffer()) {
         const auto price = services_.products.GetOfferPriceData(offer.offerInfo);
-        return {price.localizedPrice, {}, price.price};  // these prices are no sale
+        return {price.localizedPrice, {}, price.price};  // without the sale sign
     }
     const auto free = Localized(Texts::Global::FREE_KEY);
     return {

@@ -28,7 +28,7 @@ std::string_view LostTreasuresUiInvoker::HudFace() const {
     return HasUnclaimedRewards() || IsIntroduced() ? EventUiInvoker::HudFace() : "Start";
 }
 
-// The lesson leads through the welcome, also when it begins a second time.
+// Until the lesson is complete, the button opens the welcome: the lesson leads through it, even if it starts again.
 bool LostTreasuresUiInvoker::IsIntroduced() const {
     return services_.guides.IsGuideComplete(LOST_TREASURES_GUIDE) && services_.info.record->isStartButtonPressed;
 }
@@ -54,7 +54,7 @@ Flow<> LostTreasuresUiInvoker::OfferPack() {
     co_await navigator.Show<LostTreasuresOfferWindow>(packs[place].offerInfo.offerId);
 }
 
-// The first offer is the daily one, which never comes by itself.
+// The first offer is the daily one, which never opens by itself.
 int LostTreasuresUiInvoker::NextPack() const {
     auto& packs = services_.offers.OffersInfo();
     const int count = static_cast<int>(packs.size());

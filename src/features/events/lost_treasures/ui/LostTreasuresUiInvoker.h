@@ -10,8 +10,8 @@ class LostTreasuresOfferController;
 struct LtRuntimeVariables;
 struct RuntimeVariables;
 
-// The event's button on the map, and the windows that open by themselves. Once in a run of the game a pack of the event
-// is offered when the player leaves its window; each time the next one.
+// The event's button on the map, and the windows that open by themselves. Once per launch of the game, when the player
+// leaves the event's window, one of the event's packs is offered, each time the next one.
 class LostTreasuresUiInvoker : public EventUiInvoker {
 public:
     struct Services {
@@ -30,7 +30,7 @@ public:
     std::string_view HudFace() const override;
     int HudMarker() const override { return IsEventActive() ? services_.event.NotificationsCount() : 0; }
 
-    // Forgotten chests get their window with each start of the scene, also when another event had the greeting.
+    // Shows the window of forgotten chests at each start of the scene, even if another event greets the player.
     void FollowGreeting(ForceUiInvokers& greeting);
 
 private:

@@ -62,7 +62,7 @@ void LostTreasuresWindow::Switch(LostTreasuresPage page, float seconds) {
     eventData.isShopWindowShowedAfterReset |= page == Shop;
     if (page_ == page) return;
 
-    // All that the slide passes can be seen meanwhile.
+    // The pages that the slide passes are visible on the way.
     const auto [first, last] = std::minmax({page_.value_or(page), page});
     for (auto& info : pages)
         if (info.page >= first && info.page <= last) PageOf(node, info).SetActive(true);
@@ -88,7 +88,7 @@ Flow<> LostTreasuresWindow::Slide(LostTreasuresPage page, float seconds) {
     analytics_.TrackScreenOpen(pages[static_cast<std::size_t>(page)].windowName);
 }
 
-// Nobody leaves while a stone is shown.
+// The player can't leave while a stone is being opened.
 void LostTreasuresWindow::Refresh() {
     const bool isFree = !node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery").IsOpeningStone();
     node.Find("Header").catchesTouches = node.Find("Tabs").catchesTouches = isFree;

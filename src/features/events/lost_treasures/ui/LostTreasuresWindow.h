@@ -16,7 +16,7 @@ public:
     LostTreasuresWindow(Node& view, LostTreasuresEvent& event, LostTreasuresInfo& info,
                         LostTreasuresAnalytics& analytics, const GuideStatus& guides, Navigator& navigator);
 
-    // Slides there. A newer slide ends the one that runs, which then tells nobody.
+    // Slides to the page. A new slide stops a running one, whose page is then not reported as opened.
     void ShowPage(LostTreasuresPage page);
 
 private:

@@ -21,7 +21,7 @@ private:
     std::vector<float> positions_;
 };
 
-// All milestones of the event: what is reached can be claimed, of the others the player sees what they hold.
+// All milestones of the event: the player can claim those that are reached, and see what the others hold.
 class MilestonePanel : public Window {
 public:
     MilestonePanel(Node& view, LostTreasuresMilestoneService& milestones, Anchors& anchors, Haptics& haptics);

@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// Of the panels that lie over one another in a node, one is in view. The next one fades in while the others fade out,
-// and takes touches once it is there. A newer switch goes on from where the older one stands.
+// Shows one of several panels that lie on top of each other in a node. The next panel fades in while the others fade
+// out, and takes touches once it is fully there. A new switch continues from where the previous one stands.
 class PanelSwitcher {
 public:
     explicit PanelSwitcher(Node& panels) : panels_(panels) {}

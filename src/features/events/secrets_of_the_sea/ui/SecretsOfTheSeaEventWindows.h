@@ -13,7 +13,7 @@ private:
     bool BackHandler() override { return true; }
 };
 
-// Coins count with the income of the moment in which it opens.
+// Rewards in coins are calculated from the income at the moment when the window opens.
 class SecretsOfTheSeaForgottenRewardsWindow : public ForgottenRewardsWindow {
 public:
     SecretsOfTheSeaForgottenRewardsWindow(Node& view, const RewardService& rewards, SecretsOfTheSeaEvent& event)

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The kinds of goals that the event's missions have in place of the plain ones.
+// Adds the kinds of goals that the event's missions use in place of the usual ones.
 void AddSecretsOfTheSeaGoalKinds(Container& scene);
 
 }  // namespace mapwright

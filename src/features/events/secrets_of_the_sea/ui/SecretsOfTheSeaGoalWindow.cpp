@@ -31,7 +31,7 @@ void SecretsOfTheSeaGoalWindow::OnFocus() {
     focused.Add(node.Find<Button>("Cheat").Clicked.Connect([this] {
         if (!goal_->IsCompleted()) goal_->ForceAddProgress();
     }));
-    // The map goes on behind the window, and may bring or take the place that a hint leads to.
+    // The map keeps running behind the window, so the place that a hint leads to may appear or disappear.
     focused.Add(goal_->Changed.Connect([this] { UpdateVisuals(); }));
     focused.Add(services_.ticks.SecondTicks([this] { UpdateVisuals(); }));
     UpdateVisuals();

@@ -29,7 +29,7 @@ public:
 
     struct Data {
         int id = 1;
-        Amount cachedGpm = 0;  // what coins count with
+        Amount cachedGpm = 0;  // the income from which coins are calculated
     };
 
     SecretsOfTheSeaGoalWindow(Node& view, const Services& services) : Window(view), services_(services) {}

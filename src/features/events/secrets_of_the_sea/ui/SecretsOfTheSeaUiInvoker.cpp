@@ -11,7 +11,7 @@ std::string_view SecretsOfTheSeaUiInvoker::HudFace() const {
     return event_.IsSeenByPlayer() ? "Timed" : "Start";
 }
 
-// While a run goes on, what was forgotten in an earlier one is marked too.
+// During a run, forgotten rewards of an earlier run are marked too.
 int SecretsOfTheSeaUiInvoker::HudMarker() const {
     return IsEventActive() ? std::max(event_.Grid().ClaimableCount(), HasUnclaimedRewards() ? 1 : 0) : 0;
 }

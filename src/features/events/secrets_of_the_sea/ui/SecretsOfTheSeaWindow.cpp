@@ -55,7 +55,7 @@ void SecretsOfTheSeaWindow::SetupMissions() {
     });
 }
 
-// The map goes on behind the window.
+// The map keeps running behind the window, so missions can progress.
 void SecretsOfTheSeaWindow::FollowProgress(Node& view, GoalItem& goal) {
     auto show = [&bar = view.Get<RoundedProgressBar>(), &goal] {
         bar.SetProgress(goal.ShownProgress(), goal.Target());
@@ -82,7 +82,7 @@ void SecretsOfTheSeaWindow::Refresh() {
     drawn_ = grid;
 }
 
-// A piece of the chart that is uncovered before the player's eyes takes its time.
+// Missions that were claimed before the window opened are hidden at once; one that is claimed now shrinks away.
 void SecretsOfTheSeaWindow::UpdateCell(int missionId, const SecretsOfTheSeaGrid& grid) {
     auto& tile = RowList::Of(cellTemplate_).At(missionId - 1).Find("Tile");
     tile.Find("Ready").SetActive(grid.IsMissionReady(missionId));

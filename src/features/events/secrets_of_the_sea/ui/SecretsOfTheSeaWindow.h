@@ -8,7 +8,7 @@ class GoalFormatting;
 class Haptics;
 class Navigator;
 
-// The sea chart. Missions lie over it and go as they are claimed, so that it comes to light piece by piece.
+// The sea chart. Missions cover it and disappear as they are claimed, so that it is uncovered piece by piece.
 class SecretsOfTheSeaWindow : public Window {
 public:
     SecretsOfTheSeaWindow(Node& view, SecretsOfTheSeaEvent& event, const GoalFormatting& formatting,

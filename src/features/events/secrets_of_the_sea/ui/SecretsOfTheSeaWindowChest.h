@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// A chest of the chart, the final one too. Its layout says how it looks in each state; its "Picture" bounces while it
-// can be claimed.
+// A chest of the chart, including the final one. Its layout says how it looks in each state; its "Picture" bounces
+// while the chest can be claimed.
 class SecretsOfTheSeaWindowChest : public Component {
 public:
     using Component::Component;

@@ -13,7 +13,7 @@ class Buildings;
 class InventoryRepository;
 struct HubMinistrySettings;
 
-// One of both: a ministry or a building on the map.
+// Either a ministry or a building on the map.
 struct AdvisorPost {
     std::string ministry;
     BuildingId building = BuildingId::Unknown;
@@ -23,11 +23,11 @@ struct AdvisorMove {
     ResourceId advisor;
     AdvisorPost from, to;
     std::function<void()> confirm;
-    std::shared_ptr<const bool> isAsked;             // by a window that may have closed when this one gets its turn
-    std::string_view coin = Constants::Icons::COIN;  // the sign of what he multiplies
+    std::shared_ptr<const bool> isAsked;             // false if the asking window has closed by now
+    std::string_view coin = Constants::Icons::COIN;  // the sign of what the advisor multiplies
 };
 
-// Asks before an advisor of any inventory leaves the place where he works for another one.
+// Asks the player before an advisor of any inventory moves from one workplace to another.
 class AdvisorSelectConfirmationWindow : public Window, public IDisableBuildingSound {
 public:
     AdvisorSelectConfirmationWindow(Node& view, InventoryRepository& advisors, const HubMinistrySettings& ministries,

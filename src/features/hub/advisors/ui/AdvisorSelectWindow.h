@@ -11,7 +11,7 @@ class HubBuildingService;
 class HubDoors;
 class Navigator;
 
-// What every window needs that chooses who works where; the container has it.
+// What every window that appoints advisors needs; the container provides it.
 struct AdvisorSelectServices {
     AdvisorSelectServices(Navigator& navigator, Anchors& anchors, HubDoors& doors, const HubBuildingService& village,
                           const Buildings& map, Scope& scene)
@@ -21,13 +21,13 @@ struct AdvisorSelectServices {
     HubDoors& doors;
     const HubBuildingService& village;
     const Buildings& map;
-    Scope& scene;  // for what goes on when the window has closed
+    Scope& scene;  // for what continues after the window has closed
 };
 
-// Lists all advisors of an inventory, usually those whom the player owns first. A window derived from this says how
-// each looks there and what a tap on him does. Who is found but has no level yet can't work: a tap leads to his first
-// level. Lessons find the one to choose as the anchor "advisor_to_appoint": the first who is free, or else the first
-// who is owned.
+// Lists all advisors of an inventory, usually with the player's own first. Derived windows decide how each advisor
+// looks and what a tap does. An advisor that was found but has no level yet can't work: a tap leads to the first
+// upgrade. Lessons find the advisor to choose as the anchor "advisor_to_appoint": the first one who is free, or else
+// the first one owned.
 class AdvisorSelectWindow : public Window, public IDisableBuildingSound {
 public:
     // In the order in which they are shown; nullptr if there is none.
@@ -57,8 +57,8 @@ private:
     Connection anchor_;
 };
 
-// Chooses the advisor of a building. Each tap counts at once: on the one who works there it frees the building, and one
-// who works elsewhere moves only after a question.
+// Chooses the advisor of a building. Each tap takes effect at once: a tap on the advisor who works there frees the
+// building. An advisor who works elsewhere only moves after the player has confirmed it.
 class AdvisorBuildingSelectWindow : public AdvisorSelectWindow {
 public:
     void SetData(BuildingId building) { building_ = building; }
@@ -70,10 +70,10 @@ protected:
     void OnFocus() override;
     AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const override;
     void OnAdvisorClicked(const InventoryItem& advisor) override;
-    virtual void OnMoved() {}  // one who worked elsewhere
+    virtual void OnMoved() {}  // after an advisor has moved here from elsewhere
 
 private:
-    bool TakesAdvisor() const;  // no more when a rival has captured the building meanwhile
+    bool TakesAdvisor() const;  // false once a rival has captured the building
 
     AdvisorRoster& roster_;
     BuildingId building_ = BuildingId::Unknown;

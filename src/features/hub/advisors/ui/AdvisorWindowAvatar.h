@@ -6,8 +6,8 @@ namespace mapwright {
 class InventoryItem;
 struct HubMinistrySettingsData;
 
-// The portrait of an advisor, in the colour of his rarity: for the windows that appoint him and wherever he works. The
-// layout is `AdvisorAvatar`; the node itself is the button.
+// The portrait of an advisor, in the colour of the advisor's rarity: for workplaces and for the windows that appoint
+// advisors. The layout is `AdvisorAvatar`; the node itself is the button.
 //
 //     row.Get<AdvisorWindowAvatar>().Show({.advisor = &advisor, .bonus = advisor.CurrentMultiplierBonus()});
 class AdvisorWindowAvatar : public Component {
@@ -18,7 +18,7 @@ public:
         bool isLocked = false;  // not found yet: grey, and can't be tapped
         bool isSelected = false, isFaded = false;
         bool isUsed = false;     // works somewhere
-        bool hasMarker = false;  // would do more than the one who works there, or can get his first level
+        bool hasMarker = false;  // would do more than the one who works there, or can get a first level
         const HubMinistrySettingsData* ministry = nullptr;
         std::string_view coin = "<sprite name=coin>";
     };

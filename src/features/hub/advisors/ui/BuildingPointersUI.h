@@ -11,8 +11,8 @@ class PopupsController;
 class WorldSpaceUI;
 
 // The signs over the open buildings that take an advisor: who works there, and whether that could be improved. A tap
-// opens the building's popup, and while a lesson prevents it, they are faint. A building that takes none any more,
-// because it is a rival's now, loses its sign.
+// opens the building's popup; while a lesson prevents that, the signs are faint. A building that no longer takes an
+// advisor, because a rival has captured it, loses its sign.
 class BuildingPointersUI {
 public:
     BuildingPointersUI(AdvisorRoster& roster, Buildings& buildings, WorldSpaceUI& worldSpace, PopupsController& popups,

@@ -7,7 +7,7 @@ namespace mapwright {
 
 class HubCurrencyContainerController;
 
-// An advisor among the cards of a list, with the pennant of the ministry that is his own.
+// An advisor's card in a list, with the pennant of the advisor's own ministry.
 class HubAdvisorWindowCard : public InventoryWindowCard {
 public:
     HubAdvisorWindowCard(Node& owner, const HubAdvisorFeature& advisors, const HubMinistrySettings& ministries)
@@ -40,7 +40,7 @@ private:
     Scope& scene_;
 };
 
-// The building in which advisors rise, as far as its own level allows.
+// The academy's window, where advisors are upgraded as far as the academy's level allows.
 class HubAcademyWindow : public HubBuildingWindow, public IHubAcademyWindow {
 public:
     HubAcademyWindow(Node& view, const Services& services, HubAdvisorFeature& advisors,

@@ -74,7 +74,7 @@ Flow<> HubAdvisorDropWindow::StartLootAnimationSequence() {
     EndOpenChestSequence();
 }
 
-// The crystal trembles ever more and swells while light gathers around it.
+// The crystal trembles and swells while light gathers around it.
 Tween HubAdvisorDropWindow::ShowAnimation() {
     auto& crystal = node.Find("Crystal");
     return Sequence()
@@ -98,7 +98,7 @@ Tween HubAdvisorDropWindow::Join(ChestCard& card, const RewardData& drop) {
     face.place.scale = Vec2{groupScale, groupScale} * 0.8f;
     face.alpha = 0;
     const auto opening = card.OpenCardOnly(drop);
-    // Whoever comes several times at once is new only once.
+    // An advisor that comes several times at once is only new the first time.
     if (std::ranges::count(dropSequence_ | std::views::take(currentDropIndex_), drop.Guid, &RewardData::Guid) > 0)
         face.Find("NewItem").SetActive(false);
     return Sequence()
@@ -128,7 +128,8 @@ Tween HubAdvisorDropWindow::Introduce(ChestCard& card, const RewardData& drop) {
         .Then(Description().SlideIn(0.5f));
 }
 
-// One alone can't be hurried. Of several the first tap ends the crystal's show, the next one brings them all.
+// A single advisor can't be hurried. With several, the first tap ends the crystal's animation, and the next one shows
+// them all.
 void HubAdvisorDropWindow::OnSkipButtonClicked() {
     if (!IsMultipleSummon()) return;
     if (startAnimationSequence_.IsPlaying()) return startAnimationSequence_.Complete();

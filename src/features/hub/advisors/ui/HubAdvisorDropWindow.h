@@ -12,8 +12,8 @@ class RewardCardFactory;
 class RewardDescription;
 class RewardHaptics;
 
-// The ceremony after a summons. The crystal gathers its light, then whoever answered shows: one alone is introduced at
-// leisure, several join a group, which a tap hurries. A last tap closes the window. The player owns them all already.
+// Shows what was summoned; the player already owns it. First, light gathers around the crystal. Then a single advisor
+// is introduced at leisure, while several join a group, which a tap speeds up. A last tap closes the window.
 class HubAdvisorDropWindow : public Window, public IDisableBuildingSound {
 public:
     HubAdvisorDropWindow(Node& view, RewardCardFactory& cards, IAudioService& audio, Haptics& haptics,

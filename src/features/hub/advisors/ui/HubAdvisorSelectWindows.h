@@ -16,7 +16,7 @@ private:
     void OnFocus() override;
 };
 
-// Chooses the advisor of a ministry. The choice counts when the window closes, whichever button does that.
+// Chooses the advisor of a ministry. The choice takes effect when the window closes, whichever button closes it.
 class HubAdvisorSelectWindow : public AdvisorSelectWindow {
 public:
     HubAdvisorSelectWindow(Node& view, HubAdvisorFeature& advisors, const HubMinistrySettings& ministries,

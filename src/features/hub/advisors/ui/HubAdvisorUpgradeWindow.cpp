@@ -27,7 +27,7 @@ bool HubAdvisorUpgradeWindow::IsLockedByAcademy() const {
     return !Item().IsMaxLevel() && Item().Level() >= academy_.GetCurrentAdvisorMaxLevel();
 }
 
-// One more than there are when none of its levels lets him rise.
+// The first academy level that allows the advisor's next upgrade; one above the last level if none does.
 int HubAdvisorUpgradeWindow::RequiredAcademyLevel() const {
     const auto& caps = academy_.academy.maxAdvisorsLevel;
     const auto found = std::ranges::find_if(caps, [this](int cap) { return cap > Item().Level(); });

@@ -8,8 +8,8 @@ namespace mapwright {
 
 class HubDoors;
 
-// Raises an advisor. Who lacks something for that is led to where it comes from: cards from the shrine, elixir from its
-// mine, and a higher cap from the academy.
+// Upgrades an advisor. If something is missing, the button leads to where it comes from: cards from the shrine, elixir
+// from its mine, and a higher cap from the academy.
 class HubAdvisorUpgradeWindow : public BaseUpgradeWindow, public IHubWindow, public IDisableBuildingSound {
 public:
     HubAdvisorUpgradeWindow(Node& view, UpgradeWindowServices& services, HubAdvisorFeature& advisors,

@@ -18,13 +18,14 @@ namespace Keys = Constants::Localization::Hub;
 
 constexpr float animationDuration = 0.5f;
 constexpr Vec2 animationTargetScale{0.8f, 0.8f};
-// All but the landscape. What lies folded behind the buttons is gone before they let it shine through.
+// Everything but the landscape, with the seconds in which it fades. The folded footer lies behind the buttons, so it
+// has to be gone before they become transparent.
 constexpr std::pair<const char*, float> contents[] = {
     {"Safe", animationDuration}, {"FooterInfoPanel", animationDuration / 5}, {"BotSafe", animationDuration}};
 constexpr std::pair<SummonButton, std::string_view> buttons[] = {{SummonButton::X1, "Summon1"},
                                                                  {SummonButton::X10, "Summon10"}};
 
-// Single precision differs in its last digits.
+// Equal chances may differ in the last digits of single precision.
 bool IsSameChance(float one, float other) {
     return std::abs(one - other) < std::max(1e-6f * std::max(std::abs(one), std::abs(other)), 1e-44f);
 }
@@ -51,7 +52,7 @@ HubShrineWindow::HubShrineWindow(Node& view, const Services& services, HubAdviso
       resources_(resources) {}
 
 void HubShrineWindow::OnShow() {
-    // Neither button answers until whoever was summoned has been seen.
+    // Neither button responds until the summoned advisors have been shown.
     auto &x1 = node.Find<Button>("Summon1"), &x10 = node.Find<Button>("Summon10");
     StartOnClick(shown, {&x1, &x10}, [this, &x10](Button& pressed) {
         return OnSummonButtonClicked(&pressed == &x10 ? SummonButton::X10 : SummonButton::X1);
@@ -105,7 +106,7 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     if (refusal == Refusal::NotEnoughCurrency) shop_.Open({"Shrine", ShopPosition::Crystal});
     if (refusal.IsRefused()) co_return;
     services.audio.Play("hub_summon_start");
-    // Whoever leaves now, also by the bars above, would never see them.
+    // A player who left now, for example through the bars above, would never see the summoned advisors.
     focused.Start(LetHastyTapsPass(node.GetStage().Root(), animationDuration));
     Sequence vanishing;
     for (auto& [name, seconds] : contents) {
@@ -115,7 +116,7 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     }
     co_await vanishing;
     co_await navigator_.Show<HubAdvisorDropWindow>(drops);
-    constexpr float secondsToNotice = 0.8f;  // whoever has tapped here to hurry them mustn't go on to pay for more
+    constexpr float secondsToNotice = 0.8f;  // a player who was tapping to hurry them mustn't pay for more
     co_await Seconds(secondsToNotice);
 }
 

@@ -9,7 +9,8 @@ class ResourceSettingsProvider;
 class ShopDoor;
 class WalletService;
 
-// The building at which advisors are summoned, one or ten at a time. It tells who may come and when a legend will.
+// The shrine's window, where the player summons advisors, one or several at a time. It shows how likely each rarity is,
+// and when a legendary advisor comes at the latest.
 class HubShrineWindow : public HubBuildingWindow, public IHubShrineWindow {
 public:
     HubShrineWindow(Node& view, const Services& services, HubAdvisorSummonController& summons, Navigator& navigator,

@@ -171,7 +171,7 @@ void HubTownHallWindow::ShowAdvisor(Node& card, const HubMinistrySettingsData& m
     ShowChange(card, ministry, advisor);
 }
 
-// Since the ministry was last drawn its buildings may have come to earn more, or less.
+// Arrows show whether the ministry's buildings earn more or less than when the ministry was last drawn.
 void HubTownHallWindow::ShowChange(Node& card, const HubMinistrySettingsData& ministry, const InventoryItem* advisor) {
     const auto now = advisor ? advisor->Key() : ResourceId();
     const auto before = std::exchange(shownAdvisors_[ministry.guid], now);

@@ -8,7 +8,7 @@ namespace mapwright {
 class Anchors;
 class BuildingSettingProvider;
 
-// Lists what must stand before the town hall can grow, or else what its next level opens.
+// Lists what the next upgrade of the town hall requires or, if nothing is missing, what it opens.
 class TownHallUpgradeInfoPanel : public Component {
 public:
     TownHallUpgradeInfoPanel(Node& owner, HubBuildingService& buildings, const HubBuildingUpgradeService& upgrades,
@@ -17,7 +17,7 @@ public:
     void Fields(RecordFields&) {}
 
     void UpdateView();
-    void ShowBounceAnimation();  // one item after the other, until it is drawn anew
+    void ShowBounceAnimation();  // one item after the other, until the next redraw
 
 private:
     struct Item {
@@ -37,7 +37,8 @@ private:
     Tween bounce_;
 };
 
-// The ministries with their advisors. One that is still closed unfolds the foot, which tells what the next level needs.
+// The town hall's window: the ministries with their advisors. A tap on a ministry that is still closed unfolds the
+// footer, which shows what the next level needs.
 class HubTownHallWindow : public HubBuildingWindow, public IHubTownHallWindow {
 public:
     HubTownHallWindow(Node& view, const Services& services, const HubMinistryService& ministries,

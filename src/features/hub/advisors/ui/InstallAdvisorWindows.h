@@ -7,8 +7,8 @@ void InstallAdvisorWindows(Container& scene);
 void InstallMapAdvisorWindows(Container& scene);
 void AddAdvisorGoalViews(Container& scene);
 
-// Shows the scene's `AdvisorRoster` over the buildings and in their popups. The scene binds its own
-// `AdvisorBuildingSelectWindow`, too.
+// Shows the scene's `AdvisorRoster` over the buildings and in their popups. The scene also has to bind its own
+// `AdvisorBuildingSelectWindow`.
 void InstallRosterViews(Container& scene);
 
 }  // namespace mapwright

@@ -8,8 +8,9 @@ class GuideStatus;
 class HubDoors;
 class Navigator;
 
-// In the popup of a city or of a factory far along its chain: who works there, and what he multiplies its sales with. A
-// tap chooses another one, in whichever window the map has for that. Lessons find it as the anchor "popup_advisor".
+// Shows, in the popup of a city or of a factory far along its chain, who works there and by how much that multiplies
+// its sales. A tap opens the map's window for choosing another advisor. Lessons find the button as the anchor
+// "popup_advisor".
 class PopupAdvisorButton : public IPopupSection {
 public:
     PopupAdvisorButton(AdvisorRoster& roster, Navigator& navigator, Scope& scene)
@@ -26,7 +27,8 @@ private:
     Scope& scene_;
 };
 
-// The last of the shortcuts: the ministry of the building's kind, and what its advisor adds. It leads to the town hall.
+// The last of the popup's shortcuts: shows the ministry for this kind of building, and what its advisor adds. A tap
+// leads to the town hall.
 class PopupMinistryButton : public IPopupSection {
 public:
     PopupMinistryButton(HubMinistryService& ministries, HubAdvisorFeature& advisors, const AdvisorRoster& roster,

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// Offers what an advisor lacks for crystals. Whoever opens it sees to it that the player can have more of them: when he
-// has too few, it tells its caller and stays.
+// Sells for crystals what an advisor still needs. If the player has too few crystals, the window stays open, and its
+// result is `Failed` once it closes. The caller then has to lead the player to more.
 class HubBuyAdvisorCardsWindow : public BuyResourcesWindow, public IDisableBuildingSound {
 public:
     using BuyResourcesWindow::BuyResourcesWindow;

@@ -14,7 +14,7 @@ private:
     Flow<> ShowAnimationAndCollectCrystal();
 };
 
-// Explains what summoning is for. Its buttons come late, so that the player has read something by then.
+// Explains what summoning is for. Its buttons appear late, so that the player reads something first.
 class HubSummoningCrystalGuideWindow : public Window, public IDisableBuildingSound {
 public:
     using Window::Window;

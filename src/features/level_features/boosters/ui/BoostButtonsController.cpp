@@ -108,7 +108,7 @@ void BoostButtonsController::OnSecondPassed(Side& side) {
 bool BoostButtonsController::IsFree() const { return !services_.guides.IsGuideComplete(X2_BOOST_GUIDE); }
 
 void BoostButtonsController::SetBoostText() {
-    const bool isOffered = IsFree() && !services_.boosters.IsActiveSpeedBoost();  // the one free boost is the speed's
+    const bool isOffered = IsFree() && !services_.boosters.IsActiveSpeedBoost();  // only a speed boost is ever free
     const auto sign = isOffered ? std::string(Constants::Icons::FREE_ADS) : services_.ads.Sign();
     for (auto* side : {&speed_, &income_}) {
         auto& button = ButtonOf(*side);
@@ -126,7 +126,7 @@ void BoostButtonsController::OfferButton(const Side& side) {
         ButtonOf(*each).SetActive(each == &side && !services_.boosters.IsAllBoostMaxTime());
 }
 
-// The other booster has its turn, unless it is full.
+// Offers the other booster, unless that is full.
 void BoostButtonsController::OfferButtonAfter(const Side& side) {
     SetBoostText();
     const auto& other = &side == &speed_ ? income_ : speed_;

@@ -14,8 +14,8 @@ class LocalizationManager;
 class X2EffectWorld;
 struct UiHierarchyProvider;
 
-// The boosters' panel in the HUD: one button at a time, the two in turn, and a bar for each booster that runs. A lesson
-// finds the panel as `HudRows::BOOSTERS`, and its button as `HudAnchors::SPEED_BOOST`.
+// The boosters' panel in the HUD: one button, which offers the two boosters in turn, and a bar for each booster that
+// runs. A lesson finds the panel as `HudRows::BOOSTERS`, and its button as `HudAnchors::SPEED_BOOST`.
 class BoostButtonsController : public Component {
 public:
     struct Services {
@@ -31,16 +31,16 @@ public:
     BoostButtonsController(Node& owner, const Services& services);
     void Fields(RecordFields&) {}
 
-    // Once; the panel may still be hidden.
+    // Call this once; the panel may still be hidden.
     void Initialize();
 
 private:
-    // One booster with what the panel has for it.
+    // A booster with what belongs to it in the panel.
     struct Side {
         const Booster& booster;
         std::string_view name;  // of its nodes, before "Button" and "Bar"
         std::string_view placement, sound, labelKey, effectKey;
-        int activationCount = 0;  // with which the present run was bought
+        int activationCount = 0;  // in the present run
         Color color = {};
         Tween pulse = {};
         bool isLowTimeActive = false;

@@ -9,11 +9,11 @@ class X2EffectWorld : public Component {
 public:
     using Component::Component;
 
-    // One that still plays begins again.
+    // Starts over if the effect is still playing.
     void PlayEffect(std::string_view coefficient, std::string_view name, const Picture& icon);
 
 private:
-    // A window that hides the HUD ends it. Otherwise it would stand still there afterwards.
+    // A window that hides the HUD ends the effect, which would otherwise stand still there afterwards.
     void OnDeactivated() override { node.SetActive(false); }
     Flow<> Play();
 };

@@ -13,7 +13,7 @@
 namespace mapwright {
 namespace {
 
-// What a tap on his button does.
+// What a tap on the investor's button does.
 struct InvestorTap {
     InvestorFeature& investor;
     PopupsController& popups;
@@ -27,7 +27,7 @@ struct InvestorTap {
         return navigator.Show<InvestorWindow>(*investor.CurrentInvestorRewardData());
     }
 
-    // The offer that was tapped, even if he leaves during the ad.
+    // Takes the offer that was tapped, even if the investor leaves during the ad.
     Flow<> TakeOffer(Node& button) {
         const InvestorRewardData offer = *investor.CurrentInvestorRewardData();
         if (const auto refusal = investor.Check(offer); refusal.IsRefused())
@@ -63,7 +63,7 @@ void TrackOffers(InvestorFeature& investor, RewardedAds& ads, Scope& scope) {
 
 }  // namespace
 
-// All that a map needs whose investor is taken at once.
+// All that a map needs if its investor has no window (`isTakenAtOnce`).
 void InstallInvestorButton(Container& scene) {
     scene.Get<Layouts>().Know<InvestorButton>();
     scene.Bind<InvestorTap>();

@@ -8,7 +8,7 @@ namespace mapwright {
 class LocalizationManager;
 class RewardedAds;
 
-// The investor in the HUD: it pops in with his offer, pulses while he waits and shrinks away when he leaves.
+// The investor's button in the HUD: it pops in with his offer, pulses while he waits and shrinks away when he leaves.
 class InvestorButton : public Component {
 public:
     InvestorButton(Node& owner, InvestorFeature& investor, RewardedAds& ads, LocalizationManager& localization)
@@ -17,7 +17,7 @@ public:
 
     float animationDuration = 0.3f;
 
-    // Once; from then on it follows the investor.
+    // Call this once; from then on the button follows the investor.
     void Initialize();
     bool IsShown() const { return investor_.IsActive() || showing_.IsPlaying(); }
 

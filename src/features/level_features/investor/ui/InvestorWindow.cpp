@@ -29,7 +29,7 @@ Flow<> ShowCrystalsInShop(Navigator& navigator) {
     co_await navigator.ShowWindowAndHideCurrent<IShopWindow>(ShopData{"investor", ShopPosition::Crystal});
 }
 
-// The part of a reward that is shown as what the items have added.
+// The part of a reward that is shown as added by the items.
 Amount BonusPartOf(const PriceAward& reward, const InvestorRewardData& offer) {
     const auto kind = KindOf(reward.currency);
     if (kind == ResourceKind::Coin && offer.ActiveCoinBonus > 1)
@@ -54,7 +54,7 @@ InvestorRewardData InvestorWindow::Sample() {
 
 void InvestorWindow::OnCreate() { CloseOnBackground(*this); }
 
-// An ad that was watched is paid, whatever has come over the window meanwhile.
+// A watched ad earns the reward even if another window has opened over this one meanwhile.
 void InvestorWindow::OnShow() {
     StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return Claim(); });
 }

@@ -5,11 +5,12 @@ namespace mapwright {
 
 class Navigator;
 
-// The room that sells cards is bound as this.
+// Shows the offers of chests. The feature that sells cards implements this.
 class IMapChestOffers {
 public:
     virtual ~IMapChestOffers() = default;
-    // An offer of cards that suit the level's goods, or else one that runs anyway. Ends when its window has closed.
+    // Shows a new offer of cards that suit the level's goods, or else one that is already running. Ends when its window
+    // has closed.
     virtual Flow<> ShowOffer() = 0;
 };
 

@@ -49,7 +49,7 @@ void MapChestWindow::Decide(ChestChoice choice) {
     Close();
 }
 
-// The ad earns its chest even if the window is closed meanwhile.
+// A watched ad earns the chest even if the window is closed meanwhile.
 Flow<> MapChestWindow::ClaimForAd() {
     if (!chests_.Find(chest_.hex)) co_return Close();
     auto& chests = chests_;
@@ -58,7 +58,7 @@ Flow<> MapChestWindow::ClaimForAd() {
     node.interactable = false;
     const bool isWatched = co_await ads_.Show(CHEST_MAP_REWARDED, node.Find("Buttons"));
     if (window && !isWatched && ads_.HasTicket()) {
-        node.interactable = true;  // he didn't mean to spend it, and may think again
+        node.interactable = true;  // the player didn't mean to spend the ticket, and may decide again
         co_return;
     }
     std::ignore = chests.ProcessMapChest(chest, isWatched ? ChestChoice::Claimed : ChestChoice::Declined);

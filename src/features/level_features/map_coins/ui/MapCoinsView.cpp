@@ -43,7 +43,7 @@ MapCoinsView::MapCoinsView(const Services& services)
     }));
     listeners_.Add(services.coins.Collected.Connect([this] {
         services_.haptics.Play(HapticPreset::LightImpact);
-        services_.audio.Stop(Constants::Sound::UI::COINS_COLLECT_SINGLE);  // of several at once one is heard
+        services_.audio.Stop(Constants::Sound::UI::COINS_COLLECT_SINGLE);  // only one of several is heard
         services_.audio.Play(Constants::Sound::UI::COINS_COLLECT_SINGLE);
     }));
 }

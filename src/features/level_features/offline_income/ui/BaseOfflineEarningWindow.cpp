@@ -69,7 +69,7 @@ void BaseOfflineEarningWindow::ShowTime() {
     bar.SetText(ToTimeWithWords(paid));
     auto& marker = node.Find("TimeMarker").place;
     marker.anchorMin.x = marker.anchorMax.x = bar.value;
-    // The time stands on the longer side of the marker, which would cover it else.
+    // The time stands on the longer side of the marker, which would otherwise cover it.
     const bool isEarly = bar.value < 0.5f;
     const float halfMarker = marker.size.x / 2;
     auto& time = bar.node.Find("Count").place;
@@ -119,7 +119,7 @@ Flow<> BaseOfflineEarningWindow::OnRewardClaimClick() {
     const bool isWatched = co_await services_.ads.Show(placement, node.Find("RewardClaim"));
     state_ = State::Open;
     if (!isWatched) co_return;
-    if (!services_.income.IsUnclaimed(earnings)) co_return Close();  // the end of a run has paid them meanwhile
+    if (!services_.income.IsUnclaimed(earnings)) co_return Close();  // the event has ended and paid them
 
     const auto [coins, stars] = AddReward(RewardedOfflineMultiplier());
     HideBonuses();
@@ -131,7 +131,7 @@ Flow<> BaseOfflineEarningWindow::OnRewardClaimClick() {
     Close();
 }
 
-// Who leaves in the midst of an ad finds the earnings again, as they were.
+// A player who quits during an ad finds the earnings again, as they were.
 void BaseOfflineEarningWindow::OnApplicationWantsToQuit() {
     if (state_ == State::AwaitingAd) return;
     AddReward({});

@@ -7,7 +7,7 @@ namespace mapwright {
 class FlyResourceController;
 class RewardedAds;
 
-// What the window of either map needs; the container has it.
+// The services that the window of either map needs; the container provides them.
 struct OfflineEarningServices {
     OfflineIncomeService& income;
     WalletService& wallet;
@@ -16,8 +16,8 @@ struct OfflineEarningServices {
     DeviceEvents& device;
 };
 
-// Tells how long the player was away and what that has earned him. He claims it as it is, also by closing the window or
-// the game, or multiplied for an ad.
+// Tells players how long they were away and what that has earned them. They claim it as it is, also by closing the
+// window or the game, or multiplied for an ad.
 class BaseOfflineEarningWindow : public Window {
 public:
     BaseOfflineEarningWindow(Node& view, OfflineEarningServices& services) : Window(view), services_(services) {}
@@ -32,9 +32,9 @@ protected:
     void OnHide() override;
     virtual float RewardedOfflineMultiplier() const { return services_.income.Config().offlineRewardMultiplier; }
     bool IsClaimed() const { return state_ == State::Claimed; }
-    // What was granted on top is counted into the sum from now on.
+    // Hides the bonuses, because the sums include them from now on.
     virtual void HideBonuses() {}
-    // The earnings are given up, and the window closes.
+    // Gives up the earnings and closes the window.
     void Dismiss();
 
     OfflineEarningWindowData earnings;

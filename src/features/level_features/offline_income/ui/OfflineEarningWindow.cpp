@@ -56,7 +56,7 @@ void OfflineEarningWindow::UpdateWatches() {
     UpdateDescription();
 }
 
-// It promises what the cards of the watch's offer would make of it, or else its next level.
+// Promises the bonus that the watch would have with the cards of its offer or, without an offer, at its next level.
 void OfflineEarningWindow::UpdateDescription() {
     auto* watch = watches_.Chosen();
     if (!watch) return;
@@ -69,7 +69,8 @@ void OfflineEarningWindow::UpdateDescription() {
                          watch == watches_.Second() ? Constants::Icons::STAR : Constants::Icons::COIN));
 }
 
-// The two take turns, but for a player who has only the star watch. Whose turn it is counts once an offer opens.
+// The two watches take turns, except that a player who has only the star watch is offered the other one. The watch is
+// chosen when its offer is about to open.
 void OfflineEarningWindow::TryShowOfflineOffers() {
     const InventoryItem *coinWatch = watches_.First(), *starWatch = watches_.Second();
     if (!coinWatch || !starWatch || !services_.items.AreItemsOffered()) return;

@@ -9,7 +9,8 @@ class GameStateDataLayer;
 class IItemOffers;
 class IProductItems;
 
-// On the main map two watches add to the earnings. One is advertised in the window, and one is offered after it.
+// The main map's window. Two items, the watches, add to the earnings: one of them is advertised in the window, and one
+// is offered after it.
 class OfflineEarningWindow : public BaseOfflineEarningWindow {
 public:
     struct Services {

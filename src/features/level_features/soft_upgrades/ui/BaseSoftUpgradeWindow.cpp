@@ -26,7 +26,7 @@ void BaseSoftUpgradeWindow::OnFocus() {
     focused.Start(ScrollTo(first.empty() ? nullptr : &first.front()->Item()));
 }
 
-// The rows stay to be seen until the next focus makes new ones.
+// The rows stay visible until the next focus makes new ones.
 void BaseSoftUpgradeWindow::OnBlur() {
     rows_.clear();
     firstRow_ = Scope();
@@ -42,8 +42,8 @@ void BaseSoftUpgradeWindow::Redraw() {
     OnRowsChanged();
 }
 
-// The button that opens this window has a sign while an upgrade can be bought. If that costs crystals, its row would be
-// far down, so it comes second, where the player sees it at once.
+// The button that opens this window has a badge while an upgrade can be bought. If that upgrade costs crystals, its row
+// would be far down, so it comes second, where the player sees it at once.
 std::vector<const SoftUpgradeItem*> BaseSoftUpgradeWindow::ItemsOfRows() const {
     std::vector<const SoftUpgradeItem*> items;
     for (auto& item : services.upgrades.AllUpgrades())

@@ -21,7 +21,7 @@ struct FirstItemData {
     Button& itemButton;
 };
 
-// What the window of either map needs; the container has it.
+// The services that the window of either map needs; the container provides them.
 struct SoftUpgradeWindowServices {
     SoftUpgradesService& upgrades;
     WalletService& wallet;
@@ -29,12 +29,12 @@ struct SoftUpgradeWindowServices {
     HintPopupService& hints;
 };
 
-// Lists the upgrades of the level. Which of them, and what a purchase does to its row, is the map's own.
+// Lists the upgrades of the level. Each map decides which of them are listed, and what a purchase does to a row.
 class BaseSoftUpgradeWindow : public Window {
 public:
     BaseSoftUpgradeWindow(Node& view, SoftUpgradeWindowServices& services) : Window(view), services(services) {}
 
-    // There are rows only while it has the focus.
+    // There are rows only while the window has the focus.
     std::vector<UpgradeItem*> AvailableUpgradeItems() const;  // that sell something
     UpgradeItem* FindRow(const SoftUpgradeItem* item) const;  // or nullptr
     std::optional<FirstItemData> TryGetFirstItemData() const;

@@ -36,7 +36,7 @@ void PopupSoftUpgradesButton::Update(Node& view, const Building& building) {
                                                 : Localized(Constants::Localization::Global::MAX_KEY));
 }
 
-// What he can pay comes first, and then what he can earn.
+// Prefers an upgrade that the player can pay for, and then one that costs no crystals.
 Flow<> PopupSoftUpgradesButton::OpenWindow(ResourceId goods) {
     const auto* next =
         From(upgrades_.AllUpgrades())

@@ -7,7 +7,7 @@ class Haptics;
 class IAudioService;
 class ShopDoor;
 
-// On the main map: the upgrades that are still to be bought. The row of one that is sold closes.
+// The main map's window: it lists the upgrades that are still to be bought. When one is sold, its row closes.
 class SoftUpgradeWindow : public BaseSoftUpgradeWindow {
 public:
     SoftUpgradeWindow(Node& view, SoftUpgradeWindowServices& services, ShopDoor& shop, IAudioService& audio,

@@ -12,7 +12,7 @@ namespace {
 
 using namespace Constants::Localization::SoftUpgrades;
 
-constexpr std::string_view coinOfMap = "Resources/coin";  // or whichever the map's cities pay
+constexpr std::string_view coinOfMap = "Resources/coin";  // stands for the currency that the map's cities pay
 
 struct UpgradeItemSettings {
     UpgradeType type;

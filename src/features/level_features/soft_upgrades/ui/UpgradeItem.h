@@ -21,7 +21,7 @@ public:
 
     void Setup(const SoftUpgradeItem& item);
     void UpdateView();
-    // It takes no taps any more, and shrinks until the rows around it have closed the gap.
+    // The row takes no more taps, and shrinks until the rows around it have closed the gap.
     Flow<> StartHideAnimation(float listSpaceDelta);
 
     const SoftUpgradeItem& Item() const { return *item_; }

@@ -19,7 +19,7 @@ void Feel(Haptics& haptics, const Refusal& refusal) {
     haptics.Play(refusal.IsRefused() ? HapticPreset::SoftImpact : HapticPreset::Selection);
 }
 
-// The shop may be drawn anew while the ad plays, so this knows no cell.
+// The shop may be redrawn while the ad plays, so this doesn't refer to any cell.
 Flow<> WatchAdForChest(ShopChestInfoProvider& chests, Haptics& haptics) {
     if ((co_await chests.TryOpenForAd()).IsDone()) haptics.Play(HapticPreset::Selection);
 }

@@ -8,9 +8,9 @@ class Haptics;
 class Navigator;
 class RewardedAds;
 
-// The shop's two chests. It follows their clocks, the crystals and the tickets by itself. Hands find it by the anchors
-// "common_chest_cell", "epic_chest_cell", "epic_chest_button" and "common_chest_free_button", which stays when another
-// button takes the place of the free one.
+// The shop's two chests. It follows their clocks, the crystals and the tickets by itself. Hints and lessons find it by
+// the anchors "common_chest_cell", "epic_chest_cell", "epic_chest_button" and "common_chest_free_button". The last one
+// stays when another button replaces the free one.
 class ChestsShopCell : public Component {
 public:
     struct Services {
@@ -25,7 +25,7 @@ public:
     ChestsShopCell(Node& owner, const Services& services) : Component(owner), services_(services) {}
     void Fields(RecordFields&) {}
 
-    // Once its layout stands.
+    // Call this once the layout is built.
     void Open();
 
 private:

@@ -19,8 +19,8 @@ namespace Texts = Constants::Localization;
 
 Node& BuildIn(Node& parent, std::string_view layout) { return parent.GetStage().layouts.Build(layout, parent); }
 
-// Now, and whenever the event tells of a change. Who follows an offer holds no share of it: the offer keeps its
-// handlers, and would keep itself.
+// Calls `show` now, and again whenever `changed` is raised. For an event of an offer, `show` must not hold a
+// SharedOffer: the offer keeps its handlers, and would keep itself alive.
 void Follow(Node& cell, auto& changed, auto show) {
     show();
     cell.LifeScope().Add(changed.Connect(show));

@@ -8,11 +8,11 @@ class Haptics;
 
 struct ShopOnClickInfo {
     SharedOffer offer;
-    // Points of the stage, since the page may be drawn anew before the purchase is over.
+    // Points on the stage, since the page may be redrawn before the purchase is over.
     Vec2 flyResourcesOrigin, hintPosition;
 };
 
-// Makes the shop's cells. They show their records, follow the amounts in them and tell of taps; none takes an offer.
+// Makes the shop's cells. They show their records, keep the amounts up to date and report taps, but never buy an offer.
 class ShopCells {
 public:
     explicit ShopCells(Haptics& haptics) : haptics_(haptics) {}

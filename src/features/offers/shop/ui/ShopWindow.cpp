@@ -65,8 +65,8 @@ void ShopWindow::ReportSeen(std::string_view productId) {
     services.analytics.TrackIapOffer(productId, Row().id, OfferOpenedBy::Player);
 }
 
-// Packs come and go at the top. Whoever looks at something below them keeps that in sight; and since another button
-// may lie under his finger now, no tap counts for a moment.
+// Packs come and go at the top. If the player is looking at something below them, it stays in view; and since another
+// button may now be under the finger, taps don't count for a moment.
 void ShopWindow::Redraw() {
     auto& scroller = Scroller();
     const bool isPastPacks = IsScrolledPastPacks();
@@ -113,7 +113,7 @@ Flow<> ShopWindow::Scroll(std::optional<ShopPosition> position) {
         co_await Scroller().ScrollTo(1, secondsToTop);
 }
 
-// In the content's space, and never so high that the page would have to leave its top.
+// The middle of the position's cells, in the content's space, but not so high that the page would scroll past its top.
 Vec2 ShopWindow::MiddleOf(ShopPosition position) {
     auto& content = Scroller().Content();
     auto& cells = RowList::Of(node.Find("Cell"));

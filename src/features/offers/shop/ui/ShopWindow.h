@@ -17,7 +17,7 @@ class ScrollView;
 class ShopChestInfoProvider;
 class Signals;
 
-// The shop: one page, drawn anew when it gets the focus and when an offer starts, stops or is taken. It stays where the
+// The shop: one page, redrawn when it gets the focus and when an offer starts, stops or is taken. It stays where the
 // player has scrolled it.
 class ShopWindow : public Window, public IShopWindow, public IDisableBuildingSound {
 public:
@@ -39,7 +39,7 @@ public:
     void SetData(const ShopData& data) override { openParameter_ = data; }
     static ShopData Sample() { return {"MainWindow"}; }
 
-    // Without a position to the top. A finger anywhere ends it, and so does a window that opens above.
+    // Without a position, scrolls to the top. A touch anywhere stops it, and so does a window that opens above.
     void ScrollToPosition(std::optional<ShopPosition> position) override;
 
 protected:
@@ -47,7 +47,8 @@ protected:
     void OnFocus() override { Redraw(); }
     virtual void Redraw();
     virtual void ReportChests();
-    // Before each purchase, as for an ad that it costs. False when it is off; the player knows why.
+    // Called before each purchase, for example to show an ad that it costs. Returns false if the purchase is off and
+    // the player has been told why.
     virtual Flow<bool> Prepare(const ShopOnClickInfo&) { co_return true; }
     virtual std::string Placement() const { return Row().id; }
 
