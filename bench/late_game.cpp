@@ -37,9 +37,9 @@ class Game {
 public:
     explicit Game(const std::filesystem::path& save)
         : application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = save}) {
-        auto rooms = DebugRooms();
-        for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(OnlyGuides({}));
-        StartGame(application_, rooms);
+        auto modules = DebugModules();
+        for (auto* scene : {&modules.gameplay, &modules.capture}) scene->push_back(OnlyGuides({}));
+        StartGame(application_, modules);
         if (!ReachMap(application_)) throw std::runtime_error("The map doesn't start");
         Frame();
     }

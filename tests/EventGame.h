@@ -38,7 +38,7 @@ protected:
 
     void Launch() {
         Quit();
-        GuestRooms guests = rooms;
+        GuestModules guests = modules;
         guests.application.push_back([this](Container& application) { application.Keep(config); });
         guests.gameplay.push_back([this](Container& scene) {
             told.Listen(scene.Get<AnalyticsManager>());
@@ -108,8 +108,8 @@ protected:
     }
 
     KwoWrapperGameConfig config = BuiltInConfig();
-    GuestRooms rooms;  // such as DebugRooms()
-    Room guest, guides = OnlyGuides({});
+    GuestModules modules;  // such as DebugModules()
+    Module guest, guides = OnlyGuides({});
     ToldAnalytics told;
     std::optional<Tester> tester;
 

@@ -24,9 +24,9 @@ public:
                 files::create_directory_symlink(files::absolute(part), content.Path() / name);
         }
     }
-    void Start(GuestRooms guests = {}, Room guides = OnlyGuides({})) {
-        for (auto* rooms : {&guests.gameplay, &guests.capture})
-            if (guides) rooms->push_back(guides);
+    void Start(GuestModules guests = {}, Module guides = OnlyGuides({})) {
+        for (auto* modules : {&guests.gameplay, &guests.capture})
+            if (guides) modules->push_back(guides);
         application.reset();
         application.emplace(ApplicationSettings{
             .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});

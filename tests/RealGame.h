@@ -10,9 +10,9 @@
 
 namespace mapwright {
 
-inline const Room allGuides;
+inline const Module allGuides;
 
-// The game as players get it, started as far as the map, with a finger to play it. A test may add a room of its own.
+// The game as players get it, started as far as the map, with a finger to play it. A test may add a module of its own.
 // All guides are complete, unless the test asks for `OnlyGuides({"GoalsGuide"})` or `allGuides`. Timed events are left
 // out, since they would open windows in the middle of a test, depending on the real date: test them in an `EventGame`.
 //
@@ -21,12 +21,13 @@ inline const Room allGuides;
 //     EXPECT_EQ(game.Get<WalletService>().Coin().Count(), 0);
 class RealGame {
 public:
-    explicit RealGame(Room guest = {}, ScreenSettings screen = {}, Room guides = OnlyGuides({})) : application(screen) {
-        GuestRooms guests{.application = {[](Container& application) { application.Keep(BuiltInConfig()); }},
-                          .gameplay = {FEATURE(LeaveOutTimedEvents)}};
+    explicit RealGame(Module guest = {}, ScreenSettings screen = {}, Module guides = OnlyGuides({}))
+        : application(screen) {
+        GuestModules guests{.application = {[](Container& application) { application.Keep(BuiltInConfig()); }},
+                            .gameplay = {FEATURE(LeaveOutTimedEvents)}};
         if (guest) guests.gameplay.push_back(std::move(guest));
-        for (auto* rooms : {&guests.gameplay, &guests.capture})
-            if (guides) rooms->push_back(guides);
+        for (auto* modules : {&guests.gameplay, &guests.capture})
+            if (guides) modules->push_back(guides);
         StartGame(application, guests);
         if (!ReachMap(application)) throw std::runtime_error("The game doesn't reach its map.");
         application.Draw();

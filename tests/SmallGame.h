@@ -9,7 +9,7 @@ namespace mapwright {
 // The real game on a test's own level: place its buildings, then Start.
 class SmallGame : public SmallLevel, public PlayersEyes {
 public:
-    void Start(const Room& guest = {}) {
+    void Start(const Module& guest = {}) {
         game.emplace(
             [this, guest](Container& scene) {
                 Install(scene);
@@ -32,7 +32,7 @@ public:
 
     PlayedSounds sounds;
     ShownAds ads;
-    Room guides = OnlyGuides({});
+    Module guides = OnlyGuides({});
     std::optional<RealGame> game;
 
 private:

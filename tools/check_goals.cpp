@@ -38,9 +38,9 @@ class Island {
 public:
     Island(int finishedBefore, SeenFrom place)
         : place_(place), application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder_.Path()}) {
-        auto rooms = DebugRooms();
-        rooms.gameplay.push_back(OnlyGuides({}));
-        StartGame(application_, rooms);
+        auto modules = DebugModules();
+        modules.gameplay.push_back(OnlyGuides({}));
+        StartGame(application_, modules);
         if (!ReachMap(application_)) throw std::runtime_error("The map doesn't start");
         if (finishedBefore > 0) application_.commands.Run(fmt::format("finish_levels {}", finishedBefore));
         for (auto* command : {"run 5", "mute_offers 1", "skip_ads", "coins 1000000000000"})

@@ -214,10 +214,10 @@ void CheckUpgrades(const std::string& level) {
 
 void CheckName(const LevelData& level) {
     for (auto* language : {"en", "uk"}) {
-        const auto rooms = files.List(fmt::format("Assets/Texts/{}", language));
+        const auto addresses = files.List(fmt::format("Assets/Texts/{}", language));
         for (auto& [key] : level.mapData)
-            if (std::ranges::none_of(rooms, [&](auto& room) {
-                    return files.TryRead(room).value().find(fmt::format("\"{}\"", key)) != std::string::npos;
+            if (std::ranges::none_of(addresses, [&](auto& address) {
+                    return files.TryRead(address).value().find(fmt::format("\"{}\"", key)) != std::string::npos;
                 }))
                 Complain("{}: there is no text {} in {}", level.name, key, language);
     }

@@ -132,9 +132,9 @@ public:
             Application application({.screen = {.mode = ScreenMode::Headless},
                                      .dataFolder = data_.Path(),
                                      .contentFolder = content_.Path()});
-            auto rooms = DebugRooms();
-            for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(OnlyGuides({}));
-            StartGame(application, rooms);
+            auto modules = DebugModules();
+            for (auto* scene : {&modules.gameplay, &modules.capture}) scene->push_back(OnlyGuides({}));
+            StartGame(application, modules);
             const Tester finger(application);
             if (!ReachMap(application)) return false;
             LookAtAll(application);

@@ -25,10 +25,10 @@ public:
     enum class Events { None, ByCalendar };
     explicit Game(Events events)
         : application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = save_.Path()}) {
-        auto rooms = DebugRooms();
-        for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(OnlyGuides({}));
-        if (events == Events::None) rooms.gameplay.push_back(FEATURE(LeaveOutTimedEvents));
-        StartGame(application_, rooms);
+        auto modules = DebugModules();
+        for (auto* scene : {&modules.gameplay, &modules.capture}) scene->push_back(OnlyGuides({}));
+        if (events == Events::None) modules.gameplay.push_back(FEATURE(LeaveOutTimedEvents));
+        StartGame(application_, modules);
         if (!ReachMap(application_)) throw std::runtime_error("the map doesn't start");
     }
 

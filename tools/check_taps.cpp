@@ -117,13 +117,13 @@ Vec2 SomewhereNear(Vec2 point, const Stage& stage, std::mt19937_64& dice) {
 
 // A running game. Its listeners end before it does.
 struct Run {
-    Run(const std::filesystem::path& folder, const Room& guides, const Json& settings = Json::Object())
+    Run(const std::filesystem::path& folder, const Module& guides, const Json& settings = Json::Object())
         : application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder}) {
         if (settings != Json::Object()) application.preferences.ReplaceAll(settings);
-        auto rooms = DebugRooms();
+        auto modules = DebugModules();
         if (guides)
-            for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(guides);
-        StartGame(application, rooms);
+            for (auto* scene : {&modules.gameplay, &modules.capture}) scene->push_back(guides);
+        StartGame(application, modules);
         if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
         for (auto* command : {"run 2", "mute_offers 1", "skip_ads"}) Do(command);
     }

@@ -15,7 +15,7 @@
 namespace mapwright {
 
 Composer CaptureComposer() {
-    const std::vector<Room> rooms = {
+    const std::vector<Module> modules = {
         RequireCatalogues,
         RequireConfiguration,
         InstallFeatures,
@@ -50,7 +50,7 @@ Composer CaptureComposer() {
         FEATURE(InstallSettings),
         FEATURE(InstallSplash),
     };
-    return {rooms, CtPlaces()};
+    return {modules, CtPlaces()};
 }
 
 }  // namespace mapwright

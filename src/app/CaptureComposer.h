@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// The rooms of the territory event's scene.
+// The modules of the territory event's scene.
 Composer CaptureComposer();
 
 }  // namespace mapwright

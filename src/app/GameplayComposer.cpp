@@ -17,7 +17,7 @@
 namespace mapwright {
 
 Composer GameplayComposer() {
-    const std::vector<Room> rooms = {
+    const std::vector<Module> modules = {
         RequireCatalogues,
         RequireConfiguration,
         RequireSave,
@@ -61,7 +61,7 @@ Composer GameplayComposer() {
         FEATURE(InstallTutorials),
         FEATURE(InstallSplash),
     };
-    return {rooms, GameplayPlaces()};
+    return {modules, GameplayPlaces()};
 }
 
 }  // namespace mapwright

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// The rooms of the main map's scene.
+// The modules of the main map's scene.
 Composer GameplayComposer();
 
 }  // namespace mapwright

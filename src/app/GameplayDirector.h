@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A scene with a map: starts its rooms and lets them tick. Their services end with the scene, in reverse order.
+// A scene with a map: starts its modules and lets them tick. Their services end with the scene, in reverse order.
 SceneScript GameplayDirector(Composer composer);
 
 }  // namespace mapwright

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// The order in which the rooms' steps run. Most places are named after the service whose steps run there.
+// The order in which the modules' steps run. Most places are named after the service whose steps run there.
 Places ApplicationPlaces();
 Places GameplayPlaces();
 Places CtPlaces();  // on the map of the territory event

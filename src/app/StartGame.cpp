@@ -24,8 +24,8 @@ Picture FindTextPicture(Pictures& pictures, std::string_view name) {
     return {};
 }
 
-Composer With(Composer composer, const std::vector<Room>& guests) {
-    composer.rooms.insert(composer.rooms.end(), guests.begin(), guests.end());
+Composer With(Composer composer, const std::vector<Module>& guests) {
+    composer.modules.insert(composer.modules.end(), guests.begin(), guests.end());
     return composer;
 }
 
@@ -64,7 +64,7 @@ constexpr NameFamily families[] = {
 
 }  // namespace
 
-void StartGame(Application& application, const GuestRooms& guests) {
+void StartGame(Application& application, const GuestModules& guests) {
     SetNamedContent(application.files, families);
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
     ScreenUtils::FollowScreen(application.stage, application.screen.DiagonalInches());

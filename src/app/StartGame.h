@@ -6,12 +6,12 @@ namespace mapwright {
 class Application;
 
 // Rooms that join the game's own: those of the testers' tools, or of a test.
-struct GuestRooms {
-    std::vector<Room> application, gameplay, capture;
+struct GuestModules {
+    std::vector<Module> application, gameplay, capture;
 };
 
 // Puts the game together on the engine and shows its first scene.
-void StartGame(Application& application, const GuestRooms& guests = {});
+void StartGame(Application& application, const GuestModules& guests = {});
 
 // Lets a started game run until the map is there, for tests and tools. False if it takes too long.
 [[nodiscard]] bool ReachMap(Application& application);

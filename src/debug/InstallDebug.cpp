@@ -37,8 +37,8 @@ void HideBannerUnderConsole(DebugConsole& console, AdsBannerController& banner, 
     scope.Add(console.Closed.Connect([&] { banner.OnConsoleClosed(); }));
 }
 
-// The last room: the rooms before it fill the console, each group in a step of its own. The console shows the groups in
-// the order of those steps.
+// The last module: the modules before it fill the console, each group in a step of its own. The console shows the
+// groups in the order of those steps.
 void InstallConsole(Container& scene) {
     scene.Bind<Cheats>();
     scene.Bind<DebugConsole>();
@@ -61,7 +61,7 @@ void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, an
 
 }  // namespace
 
-GuestRooms DebugRooms(DebugBuild build) {
+GuestModules DebugModules(DebugBuild build) {
     auto markBuild = [build](RuntimeVariables& thisRun) { thisRun.isDebugBuild = build == DebugBuild::Yes; };
     return {.application = {InstallDebug,
                             [markBuild](Container& application) {

@@ -5,8 +5,8 @@ namespace mapwright {
 
 enum class DebugBuild { No, Yes };
 
-// The rooms of the tools for testers and developers: the console, commands, and layouts that are reloaded when their
+// The modules of the tools for testers and developers: the console, commands, and layouts that are reloaded when their
 // files change. In a debug build the console is there at once, and ads are granted without being shown.
-GuestRooms DebugRooms(DebugBuild build = DebugBuild::No);
+GuestModules DebugModules(DebugBuild build = DebugBuild::No);
 
 }  // namespace mapwright

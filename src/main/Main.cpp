@@ -80,7 +80,7 @@ constexpr auto thisBuild = DebugBuild::No;
 #endif
 
 // A script plays the game as players get it, and opens the console itself if it needs it.
-void StartForScript(Application& application) { StartGame(application, DebugRooms()); }
+void StartForScript(Application& application) { StartGame(application, DebugModules()); }
 
 int PlayScript(Options options) {
     options.screen.mode = ScreenMode::Headless;
@@ -133,7 +133,7 @@ int main(int argc, char** argv) {
         std::cerr << "The game has no window to play in. tools/drive plays without one.\n";
         return 1;
     }
-    StartGame(application, DebugRooms(thisBuild));
+    StartGame(application, DebugModules(thisBuild));
     application.Run();
     return 0;
 }

@@ -101,7 +101,7 @@ protected:
         file.Write(texts, DatabaseFile::WriteMode::All);
     }
     void Play() {
-        Start(DebugRooms(), {});  // with everything that reads a save before the map does
+        Start(DebugModules(), {});  // with everything that reads a save before the map does
         told.clear();
         const auto listener = application->container.Get<AnalyticsManager>().Sent.Connect([this](auto& call) {
             if (const auto line = call.Line();

@@ -52,7 +52,7 @@ protected:
     }
     void Play() {
         tester.reset();
-        Start(DebugRooms());
+        Start(DebugModules());
         tester.emplace(*application);
         EXPECT_TRUE(ReachMap(*application));
     }
@@ -370,7 +370,7 @@ TEST_F(RecoveryTest, ThePlayerIsToldWhereTheSaveOfAnotherDeviceIs) {
 // A lesson holds windows back.
 TEST(SaveWarning, IsANoteDuringALesson) {
     GameOnDisk game;
-    game.Start(DebugRooms(), {});
+    game.Start(DebugModules(), {});
     Tester tester(*game.application);
     ASSERT_TRUE(ReachMap(*game.application));
     tester.Run(5);

@@ -23,7 +23,7 @@ TEST_F(CaptureGame, TheHandLeadsThroughAllLessonsOfTheEventsMap) {
     for (auto& visit : visits) all.insert(all.end(), visit.lessons.begin(), visit.lessons.end());
     config.hubConfigJson = std::regex_replace(config.hubConfigJson, std::regex(R"("CountSectorToActivate": \d+)"),
                                               R"("CountSectorToActivate": 0)");
-    rooms = DebugRooms();
+    modules = DebugModules();
     guides = OnlyGuides(all);
     Enter();
     for (auto& building : Get<Buildings>().All())
@@ -47,7 +47,7 @@ TEST_F(CaptureGame, TheHandLeadsThroughAllLessonsOfTheEventsMap) {
 
 TEST_F(CaptureGame, WhoDoesItHimselfWhileALessonWaitsIsNotTaught) {
     config.secondsBetweenInterruptions = 60;
-    rooms = DebugRooms();
+    modules = DebugModules();
     guides = OnlyGuides({"CtSoftUpgradeGuide", "CtAdvisorGuide", "CtAppointAdvisorGuide"});
     Enter();
     const auto city =

@@ -36,12 +36,12 @@ protected:
         content.Write("Settings/DebugConsole.json", WriteJson(settings));
     }
     void Play(DebugBuild build = DebugBuild::No) {
-        auto rooms = DebugRooms(build);
-        rooms.gameplay.push_back(FEATURE(LeaveOutTimedEvents));
-        rooms.gameplay.push_back([this](Container& scene) {
+        auto modules = DebugModules(build);
+        modules.gameplay.push_back(FEATURE(LeaveOutTimedEvents));
+        modules.gameplay.push_back([this](Container& scene) {
             AddStep(scene, Phase::StartLogic, anywhere, [this](Cheats& cheats) { AddRows(cheats); });
         });
-        Start(std::move(rooms));
+        Start(std::move(modules));
         ASSERT_TRUE(ReachMap(*application));
         tester.emplace(*application);
         tester->Run(1);
@@ -257,7 +257,7 @@ TEST_F(ConsoleTest, TheClockMovesByDaysHoursAndMinutes) {
 
 class EventMapConsoleTest : public CaptureGame {
 protected:
-    EventMapConsoleTest() { rooms = DebugRooms(); }
+    EventMapConsoleTest() { modules = DebugModules(); }
 };
 
 TEST_F(EventMapConsoleTest, StaysUnlockedOnTheEventsMap) {

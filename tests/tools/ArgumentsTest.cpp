@@ -59,7 +59,7 @@ TEST(Arguments, NoToolPassesWithoutHavingAsked) {
         {built + "/make_sounds build/sounds clack", "\"clack\""},
         {built + "/make_sounds README.md/sounds", "\"README.md/sounds\""},
         {built + "/check_sounds README.md/sounds", "\"README.md/sounds\""},
-        {built + "/check_rooms src", "\"src\""},
+        {built + "/check_layers src", "\"src\""},
         {"tools/gallery build/gallery --language", "tools/gallery DIR [--language CODE]"},
         {"tools/first_hours --shots README.md/shots", "Not a directory"},
         {"tools/monkey --seed -1", "--seed -1"},

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-Room OnlyGuides(std::vector<std::string_view> names) {
+Module OnlyGuides(std::vector<std::string_view> names) {
     return [names](Container& scene) {
         AddStep(scene, Phase::Initialize, "GuideManager", [names](GuideManager& guides, RuntimeVariables& runtime) {
             guides.SkipAllGuides(names);

@@ -7,6 +7,6 @@
 namespace mapwright {
 
 // For tests and tools: all guides but these are complete before any can start, and no offer opens by itself.
-Room OnlyGuides(std::vector<std::string_view> names);
+Module OnlyGuides(std::vector<std::string_view> names);
 
 }  // namespace mapwright

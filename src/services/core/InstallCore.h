@@ -6,7 +6,7 @@ class Container;
 
 // Binds what lasts as long as the game runs: the catalogues, the clock and the player's preferences.
 void InstallCore(Container& application);
-// The first room of a map: stops the start unless all catalogues can be read.
+// The first module of a map: stops the start unless all catalogues can be read.
 void RequireCatalogues(Container& scene);
 
 }  // namespace mapwright

@@ -11,7 +11,7 @@ constexpr int Low32(Amount amount) { return static_cast<int>(amount); }
 
 enum class OfferOpenedBy { Player = 1, Game = 2 };
 
-// What the rooms of a map report to its analytics. The analytics listen to hexes, sectors, levels and the wallet
+// What the modules of a map report to its analytics. The analytics listen to hexes, sectors, levels and the wallet
 // themselves, so nothing else has to report those.
 class IAnalyticsService {
 public:

@@ -32,7 +32,7 @@ void MigrateOldSave(UserDataMigrationService& migration, AnalyticsManager& analy
 
 }  // namespace
 
-// Migrates the saves of earlier releases. This room does it because the publisher's documents complete those saves.
+// Migrates the saves of earlier releases. This module does it because the publisher's documents complete those saves.
 void InstallMigration(Container& scene) {
     scene.BindResultOf(DescribeGame);
     scene.Bind<UserDataMigrationService>();

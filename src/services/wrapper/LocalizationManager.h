@@ -17,7 +17,7 @@ class Preferences;
 struct PublisherSettings;
 class Stage;
 
-// The texts that players read, by their keys. Each room has a file of {"key": "text"} for each language, like
+// The texts that players read, by their keys. Each module has a file of {"key": "text"} for each language, like
 // Assets/Texts/uk/hub.json. Translators can add and change texts with a table beside the player's saves:
 // KwoWrapperLocalization.Json.json, or KwoWrapperLocalization.Csv.csv with a row for each key. Texts from the
 // publisher's service do the same.

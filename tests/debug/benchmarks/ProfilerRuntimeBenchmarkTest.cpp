@@ -43,7 +43,7 @@ TEST(ProfilerRuntimeBenchmark, SummarizesWhatTheFramesCost) {
 class FrameBenchmarkTest : public testing::Test, protected GameOnDisk {
 protected:
     FrameBenchmarkTest() {
-        Start(DebugRooms());
+        Start(DebugModules());
         EXPECT_TRUE(ReachMap(*application));
     }
     void Do(const std::string& command) { application->commands.Run(command); }

@@ -23,7 +23,7 @@ constexpr std::string_view me = CtConstants::Global::PLAYER_ID;
 class CaptureCheatsTest : public CaptureGame {
 protected:
     CaptureCheatsTest() {
-        rooms = DebugRooms();
+        modules = DebugModules();
         Enter();
     }
     const HexTile& First(auto condition) {

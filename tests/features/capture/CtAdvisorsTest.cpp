@@ -318,7 +318,7 @@ class CtAdvisorLessons : public CtAdvisorsTest {
 protected:
     void Teach(std::string_view lesson) {
         guides = OnlyGuides({lesson});
-        rooms = DebugRooms();
+        modules = DebugModules();
         Enter();
     }
     // Follows the lesson to its end, and returns its steps as analytics heard of them.

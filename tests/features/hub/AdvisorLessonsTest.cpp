@@ -16,7 +16,7 @@ constexpr std::string_view appointmentGuide = "HubAdvisorBuildingAppointmentGuid
 enum class Village { BuiltIn, AsShipped };
 
 // Opens the village from the start.
-Room InOpenVillage(std::vector<std::string_view> guides, Village village = Village::BuiltIn) {
+Module InOpenVillage(std::vector<std::string_view> guides, Village village = Village::BuiltIn) {
     return [=](Container& scene) {
         OnlyGuides(guides)(scene);
         auto config = scene.Get<KwoWrapperGameConfig>();

@@ -28,7 +28,7 @@ protected:
     void Tune(std::string_view from, std::string_view to) {
         config.hubConfigJson = Replaced(config.hubConfigJson, from, to);
     }
-    void Start(const Room& more = {}) {
+    void Start(const Module& more = {}) {
         RewardedGame::Start(more);
         Wait(1);
     }

@@ -20,7 +20,7 @@ protected:
     ~OfferedGame() override { game.reset(); }
 
     // Starts the game without any offers. From then on, play brings them.
-    void Start(const Room& more = {}) {
+    void Start(const Module& more = {}) {
         TunedGame::Start([this, more](Container& scene) {
             if (config.offersData != shipped_) scene.Bind<OfferSettingsProvider>();
             if (more) more(scene);

@@ -53,7 +53,7 @@ struct ShownRewards final : IRewardWindows {
 // The real game with a configuration that the test may change before the start, and a witness in place of ads.
 class TunedGame : public testing::Test, protected PlayersEyes {
 protected:
-    void Start(const Room& more) {
+    void Start(const Module& more) {
         game.emplace(
             [this, more](Container& scene) {
                 scene.Keep(config);
@@ -73,7 +73,7 @@ protected:
 
     KwoWrapperGameConfig config = BuiltInConfig();
     ShownAds ads;
-    Room guides = OnlyGuides({});
+    Module guides = OnlyGuides({});
     std::optional<RealGame> game;
 
 private:
@@ -93,7 +93,7 @@ protected:
     }
     ~RewardedGame() override { game.reset(); }  // the game ends before its witnesses
 
-    void Start(const Room& more = {}) {
+    void Start(const Module& more = {}) {
         TunedGame::Start([this, more](Container& scene) {
             scene.Give(windows).As<IRewardWindows>();
             if (more) more(scene);

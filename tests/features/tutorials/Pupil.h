@@ -17,7 +17,7 @@ namespace mapwright {
 // Does what the guides' hands show, and plays on alone in between. Notes the reports and gifts of the guides.
 class Pupil {
 public:
-    explicit Pupil(Room guides = allGuides, ScreenSettings screen = {})
+    explicit Pupil(Module guides = allGuides, ScreenSettings screen = {})
         : game([this](Container& scene) { Install(scene); }, screen, std::move(guides)) {}
 
     void Run(std::string_view command) { game.application.commands.Run(command); }

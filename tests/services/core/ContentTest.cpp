@@ -83,7 +83,7 @@ TEST_F(ContentTest, NoSignThatSellsARegionHidesABuildingThatIsOpenByThen) {
 TEST_F(ContentTest, LayoutsLieInRoomsAndHaveANameEach) {
     std::set<std::filesystem::path> names;
     for (std::filesystem::path address : files.List("Assets/Layouts")) {
-        EXPECT_NE(address.parent_path(), "Assets/Layouts") << address << " belongs in the folder of its room";
+        EXPECT_NE(address.parent_path(), "Assets/Layouts") << address << " belongs in the folder of its module";
         EXPECT_TRUE(names.insert(address.filename()).second) << "another layout is called like " << address;
     }
 }

@@ -23,16 +23,16 @@ protected:
         scene.Give(diary);
         scene.Bind<Sea>();
     }
-    Lifecycle& Start(std::vector<Room> rooms) {
+    Lifecycle& Start(std::vector<Module> modules) {
         Places places;
         for (auto phase : {Phase::Initialize, Phase::StartLogic, Phase::StartCore, Phase::Tick})
             places[phase] = {"First", anywhere, "Last"};
-        return Lifecycle::Start(scene, {std::move(rooms), places});
+        return Lifecycle::Start(scene, {std::move(modules), places});
     }
-    static Room Write(Phase phase, std::string_view place, std::string line) {
+    static Module Write(Phase phase, std::string_view place, std::string line) {
         return [=](Container& scene) { AddStep(scene, phase, place, [=](Diary& diary) { diary.push_back(line); }); };
     }
-    static Room Break(Phase phase, std::string_view place) {
+    static Module Break(Phase phase, std::string_view place) {
         return [=](Container& scene) { AddStep(scene, phase, place, &Sea::Break); };
     }
 
@@ -41,7 +41,7 @@ protected:
     Scope scope;
 };
 
-TEST_F(LifecycleTest, StepsRunByPhaseThenPlaceThenRoom) {
+TEST_F(LifecycleTest, StepsRunByPhaseThenPlaceThenModule) {
     auto& lifecycle = Start({Write(Phase::Tick, "First", "tick"), Write(Phase::StartLogic, "First", "start"),
                              Write(Phase::Initialize, "Last", "last"),
                              [](Container& scene) { AddStep(scene, Phase::Initialize, anywhere, Make<Sea>); },

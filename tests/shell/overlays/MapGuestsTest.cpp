@@ -21,7 +21,7 @@ constexpr Color red = Color::FromHex(0xFE0102), blue = Color::FromHex(0x0102FE),
                 pink = Color::FromHex(0xFE81FD);
 
 struct MapGuestsTest : testing::Test {
-    void Start(Room guest) {
+    void Start(Module guest) {
         game.emplace(std::move(guest));
         Run(5);  // the camera arrives
     }

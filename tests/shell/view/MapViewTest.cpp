@@ -27,7 +27,7 @@ struct PinkBuildings : IMapLayer {
 
 class MapViewTest : public testing::Test, protected SmallGame {
 protected:
-    void Start(const Room& guest = {}) {
+    void Start(const Module& guest = {}) {
         SmallGame::Start([guest](Container& scene) {
             scene.Keep(MapColorSettings::Load(Files()));
             if (guest) guest(scene);

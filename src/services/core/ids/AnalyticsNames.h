@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// The analytics names that several rooms share. A room keeps its own in a header like HubAnalyticsNames.h.
+// The analytics names that several modules share. A module keeps its own in a header like HubAnalyticsNames.h.
 namespace mapwright {
 
 // The event that carries a dump of the whole save store.

@@ -19,7 +19,7 @@ public:
     virtual void Dispose() {}
 };
 
-// The features that are switched on in a scene, in order. A room switches its feature on in a step at the feature's
+// The features that are switched on in a scene, in order. A module switches its feature on in a step at the feature's
 // place:
 //
 //     AddStep(scene, Phase::Initialize, "HubFeature", [](RuntimeFeaturesComposer& features, Hub& hub, MapSectors& map)

@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// What every room may ask about the guides. The `GuideManager` keeps it up to date.
+// What every module may ask about the guides. The `GuideManager` keeps it up to date.
 //
 //     if (guides.IsAnyGuideStarted()) return;
 //     features.ActivateFeature(inventory, [&] { return guides.IsGuideComplete(INVENTORY_GUIDE); }, guides.Changed);

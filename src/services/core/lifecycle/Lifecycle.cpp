@@ -9,7 +9,7 @@ namespace mapwright {
 Lifecycle& Lifecycle::Start(Container& container, const Composer& composer) {
     container.Keep(Lifecycle(composer.places));
     auto& lifecycle = container.Get<Lifecycle>();
-    for (auto& install : composer.rooms) install(container);
+    for (auto& install : composer.modules) install(container);
     container.Check();
     lifecycle.Run(Phase::Initialize, OnFailure::Stop);
     lifecycle.Run(Phase::StartLogic, OnFailure::Stop);

@@ -1,6 +1,6 @@
 #pragma once
-// How a room joins the game: its Install function binds the room's services, and adds steps that say what is done with
-// them and when.
+// How a module joins the game: its Install function binds the module's services, and adds steps that say what is done
+// with them and when.
 //
 //     void InstallGoals(Container& scene) {
 //         scene.Bind<GoalService>().As<IGoalInfo>();
@@ -31,13 +31,13 @@ enum class Phase {
     LateTick,
 };
 
-// The order of each phase, as names of places. Steps at one place run in the order of their rooms.
+// The order of each phase, as names of places. Steps at one place run in the order of their modules.
 using Places = std::map<Phase, std::vector<std::string_view>>;
 // The place of steps that no other step relies on.
 inline constexpr std::string_view anywhere = "anywhere";
 
-using Room = std::function<void(Container&)>;
-// A feature's Install function in a list of rooms. This declares it too, so that it needs neither header nor include.
+using Module = std::function<void(Container&)>;
+// A feature's Install function in a list of modules. This declares it too, so that it needs neither header nor include.
 #define FEATURE(install)          \
     [](Container& scene) {        \
         void install(Container&); \
@@ -46,7 +46,7 @@ using Room = std::function<void(Container&)>;
 
 // What a scene, or the application, is made of.
 struct Composer {
-    std::vector<Room> rooms;
+    std::vector<Module> modules;
     Places places;
 };
 
@@ -59,8 +59,8 @@ public:
         std::function<Flow<>()> flow;  // in place of run
     };
 
-    // Installs the rooms, checks that they have all they need, and runs Initialize and StartLogic. The first step that
-    // fails ends the start, and the caller gets its exception.
+    // Installs the modules, checks that they have all they need, and runs Initialize and StartLogic. The first step
+    // that fails ends the start, and the caller gets its exception.
     static Lifecycle& Start(Container& container, const Composer& composer);
 
     explicit Lifecycle(Places places) : places_(std::move(places)) {}

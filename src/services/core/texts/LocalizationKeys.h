@@ -3,7 +3,7 @@
 
 #include "services/core/ids/ResourceId.h"
 
-// The text keys that several rooms share. A room keeps its own in a header like HubTexts.h.
+// The text keys that several modules share. A module keeps its own in a header like HubTexts.h.
 namespace mapwright {
 
 namespace Constants::Localization::Global {

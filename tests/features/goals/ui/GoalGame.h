@@ -14,7 +14,7 @@ public:
     static constexpr Amount rewardCrystals = 7;
 
     // Takes the members of each goal's JSON object, besides its id. A goal without a reward pays crystals.
-    void StartWith(const std::vector<std::string>& members, const Room& guest = {}) {
+    void StartWith(const std::vector<std::string>& members, const Module& guest = {}) {
         std::vector<std::string> list;
         for (auto& own : members) {
             const auto reward =

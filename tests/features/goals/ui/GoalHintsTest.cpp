@@ -31,7 +31,7 @@ public:
         AddQuest(laterQuest, {.tasks = {Goods("wood", 5)}, .lockBySector = 2});
     }
 
-    void Begin(std::string_view type, std::string_view more = {}, const Room& guest = {}) {
+    void Begin(std::string_view type, std::string_view more = {}, const Module& guest = {}) {
         StartWith({fmt::format(R"("type": "{}", {})", type, more.empty() ? R"("targetValueN": 5000)" : more)}, guest);
         Get<Buildings>().LevelUp(At(betterForest));
         Get<DragCamera>().MoveCameraToHex(Hex{-1, 1});

@@ -10,7 +10,7 @@ namespace mapwright {
 // The real game with its windows, and one common chest of three cards.
 class RewardWindowsGame : public TunedGame {
 protected:
-    void Start(const Room& more = {}) {
+    void Start(const Module& more = {}) {
         config.jsonCommonChest = R"({"packs": [{"loot": [{"id": "currency_stars", "amount": 18},
             {"id": "item_saw", "amount": 2}, {"id": "item_tv", "amount": 3}]}]})";
         config.commonChestLoopIndex = 0;

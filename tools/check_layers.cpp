@@ -1,5 +1,5 @@
-// Checks the includes in src/ against the layers in docs/architecture.md: check_rooms [PROJECT].
-//  - A room, which is a folder listed there, includes only rooms before it.
+// Checks the includes in src/ against the layers in docs/architecture.md: check_layers [PROJECT].
+//  - A module, which is a folder listed there, includes only modules before it.
 //  - Game rules include no part of the interface, not even through another header.
 //  - Folders don't need each other in a circle. Install functions connect everything, and don't count.
 #include <fmt/format.h>
@@ -18,23 +18,23 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The rooms in order: "engine/base/", ..., "main/".
-std::vector<std::string> ReadRooms(const std::string& page) {
-    std::vector<std::string> rooms;
+// The modules in order: "engine/base/", ..., "main/".
+std::vector<std::string> ReadModules(const std::string& page) {
+    std::vector<std::string> modules;
     std::istringstream lines(page);
     for (std::string line; std::getline(lines, line);) {
         if (!line.starts_with("    src/")) continue;
         std::istringstream words(line);
-        std::string storey;
+        std::string layer;
         for (std::string word; words >> word;)
             if (word.starts_with("src/")) {
-                rooms.push_back(storey = word.substr(4));
+                modules.push_back(layer = word.substr(4));
             } else {
-                std::erase(rooms, storey);
-                rooms.push_back(storey + word + "/");
+                std::erase(modules, layer);
+                modules.push_back(layer + word + "/");
             }
     }
-    return rooms;
+    return modules;
 }
 
 bool Shows(const std::string& file) {
@@ -51,7 +51,8 @@ bool IsRule(const std::string& file) {
 
 class House {
 public:
-    explicit House(const fs::path& project) : rooms_(ReadRooms(ReadFile(project / "docs/architecture.md").value())) {
+    explicit House(const fs::path& project)
+        : modules_(ReadModules(ReadFile(project / "docs/architecture.md").value())) {
         const std::regex include(R"re(^\s*#\s*include\s*(["<])([^">]+))re");
         const auto source = project / "src";
         for (auto& entry : fs::recursive_directory_iterator(source)) {
@@ -69,7 +70,7 @@ public:
     std::vector<std::string> Mistakes() const {
         std::vector<std::string> mistakes;
         for (auto& [file, included] : includes_) {
-            if (RoomOf(file) == rooms_.end()) mistakes.push_back(fmt::format("src/{} lies in no room", file));
+            if (ModuleOf(file) == modules_.end()) mistakes.push_back(fmt::format("src/{} lies in no module", file));
             for (auto& other : included)
                 if (auto why = WhyNot(file, other))
                     mistakes.push_back(fmt::format("src/{} includes {}: {}", file, other, *why));
@@ -84,13 +85,13 @@ public:
     }
 
 private:
-    std::vector<std::string>::const_iterator RoomOf(const std::string& file) const {
-        return std::ranges::find_if(rooms_, [&](auto& room) { return file.starts_with(room); });
+    std::vector<std::string>::const_iterator ModuleOf(const std::string& file) const {
+        return std::ranges::find_if(modules_, [&](auto& module) { return file.starts_with(module); });
     }
 
     std::optional<std::string> WhyNot(const std::string& file, const std::string& other) const {
         if (!includes_.contains(other)) return "includes are written from src/";
-        if (RoomOf(other) > RoomOf(file)) return "that room comes later";
+        if (ModuleOf(other) > ModuleOf(file)) return "that module comes later";
         std::set<std::string> seen;
         if (auto* shown = IsRule(file) ? FindShowing(other, seen) : nullptr) return "rules may not know " + *shown;
         return std::nullopt;
@@ -125,7 +126,7 @@ private:
         return false;
     }
 
-    std::vector<std::string> rooms_;
+    std::vector<std::string> modules_;
     std::map<std::string, std::vector<std::string>> includes_;  // of each file
     // For each folder the others that it needs, each with an include that proves it.
     std::map<std::string, std::map<std::string, std::string>> folderNeeds_;
@@ -141,6 +142,6 @@ int main(int count, char** words) {
     const House house(project);
     const auto mistakes = house.Mistakes();
     for (auto& mistake : mistakes) fmt::print("{}\n", mistake);
-    if (!mistakes.empty()) fmt::print("{} against the storeys in docs/architecture.md\n", mistakes.size());
+    if (!mistakes.empty()) fmt::print("{} against the layers in docs/architecture.md\n", mistakes.size());
     return mistakes.empty() ? 0 : 1;
 }

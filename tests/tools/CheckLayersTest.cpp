@@ -7,14 +7,14 @@ namespace mapwright {
 namespace {
 
 // Each case adds one include to a small source tree that has the game's own layers.
-TEST(CheckRooms, RefusesWhatRunsUpCirclesAndRulesThatKnowWindows) {
+TEST(CheckLayers, RefusesWhatRunsUpCirclesAndRulesThatKnowWindows) {
     const struct {
         std::string file, included, complaint;
     } cases[] = {
         {"features/offers/Offers.cpp", "features/goals/Goals.h", ""},
-        {"features/goals/Goals.cpp", "features/offers/Offers.h", "that room comes later"},
-        {"world/map/Map.cpp", "features/goals/Goals.h", "that room comes later"},
-        {"engine/base/Log.cpp", "engine/widgets/Buttons.h", "that room comes later"},
+        {"features/goals/Goals.cpp", "features/offers/Offers.h", "that module comes later"},
+        {"world/map/Map.cpp", "features/goals/Goals.h", "that module comes later"},
+        {"engine/base/Log.cpp", "engine/widgets/Buttons.h", "that module comes later"},
         {"features/goals/Goals.cpp", "../offers/Offers.h", "written from src/"},
         {"features/goals/Goals.cpp", "shell/ui/Navigator.h", "rules may not know shell/ui/Navigator.h"},
         {"features/goals/Goals.cpp", "features/goals/ui/GoalWindow.h", "rules may not know"},
@@ -24,11 +24,11 @@ TEST(CheckRooms, RefusesWhatRunsUpCirclesAndRulesThatKnowWindows) {
         {"features/events/pass/ui/PassWindow.cpp", "shell/ui/Navigator.h", ""},
         {"features/goals/InstallGoals.cpp", "features/goals/ui/GoalWindow.h", ""},
         {"features/tutorials/Lesson.cpp", "features/guides/Hand.h", ""},
-        {"features/garden/Garden.cpp", "features/goals/Goals.h", "lies in no room"},
+        {"features/garden/Garden.cpp", "features/goals/Goals.h", "lies in no module"},
         {"features/offers/Shop.cpp", "features/offers/packs/Pack.h", "that folder needs src/features/offers too"},
         {"features/offers/InstallOffers.cpp", "features/offers/packs/Pack.h", ""},
     };
-    const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "check_rooms";
+    const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "check_layers";
     for (auto& [file, included, complaint] : cases) {
         SCOPED_TRACE(file + " includes " + included);
         TemporaryFolder house;
