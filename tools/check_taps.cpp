@@ -317,11 +317,13 @@ private:
     static bool MayLetGo(const Building& target) {
         return target.Type() == BuildingTypes::Quest || target.Type() == BuildingTypes::Goal;
     }
-    bool IsMine(const Building& building) { return Get<MapRules>().IsMine(Get<Map>().At(building.hex)); }
+    bool IsOwnedByPlayer(const Building& building) {
+        return Get<MapRules>().IsOwnedByPlayer(Get<Map>().At(building.hex));
+    }
     std::vector<Line> Lines() {
         std::vector<Line> lines;
         for (auto& line : Get<ConnectionsService>().AllConnections())
-            if (IsMine(*line->from) && IsMine(*line->to)) lines.emplace_back(line->from, line->to);
+            if (IsOwnedByPlayer(*line->from) && IsOwnedByPlayer(*line->to)) lines.emplace_back(line->from, line->to);
         return lines;
     }
     bool IsThere(const Line& line) { return Get<ConnectionsService>().HasConnection(*line.first, *line.second); }
@@ -343,7 +345,7 @@ private:
         Get<PopupsController>().Hide();
         // These lines are gone for good, with a collected quest or because of a rival.
         std::erase_if(lines_, [this](auto& line) {
-            return !line.second->spawned || !IsMine(*line.first) || !IsMine(*line.second);
+            return !line.second->spawned || !IsOwnedByPlayer(*line.first) || !IsOwnedByPlayer(*line.second);
         });
         for (auto& line : Lines())
             if (!std::ranges::count(lines_, line)) Remove(line);
@@ -398,7 +400,7 @@ private:
     Building* SomeBuilding(Condition isMeant) {
         std::vector<Building*> found;
         for (auto& building : Get<Buildings>().All())
-            if (building.open && building.spawned && IsMine(building) && IsInteractable(building.Type()) &&
+            if (building.open && building.spawned && IsOwnedByPlayer(building) && IsInteractable(building.Type()) &&
                 isMeant(building))
                 found.push_back(&building);
         return found.empty() ? nullptr : Random::Pick(found, dice_);
@@ -495,8 +497,9 @@ private:
     std::optional<Target> AimAtFreeLand() {
         if (!OpenSomePopup()) return {};
         auto free = Get<Map>().GetEmptyOpenCells();
-        std::erase_if(free,
-                      [&](Hex hex) { return !IsInSight(PointOf(hex)) || !Get<MapRules>().IsMine(Get<Map>().At(hex)); });
+        std::erase_if(free, [&](Hex hex) {
+            return !IsInSight(PointOf(hex)) || !Get<MapRules>().IsOwnedByPlayer(Get<Map>().At(hex));
+        });
         if (free.empty()) return {};
         return Target{"closing a popup", PointOf(Random::Pick(free, dice_)),
                       [this] { return WhatIsOpen() == Opened(); }};
@@ -569,7 +572,7 @@ private:
         for (auto* pickups : run_->application.scenes.Active()->container.GetAll<IMapPickups>())
             for (auto& tile : Get<Map>().Tiles())
                 if (pickups->Contains(tile.hex)) found.emplace_back(pickups, tile.hex);
-        std::erase_if(found, [&](auto& each) { return !Get<MapRules>().IsMine(Get<Map>().At(each.second)); });
+        std::erase_if(found, [&](auto& each) { return !Get<MapRules>().IsOwnedByPlayer(Get<Map>().At(each.second)); });
         if (found.empty()) return {};
         const auto [pickups, hex] = Random::Pick(found, dice_);
         LookAt(hex);

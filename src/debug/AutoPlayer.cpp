@@ -53,8 +53,8 @@ void AutoPlayer::Work(double seconds, const std::function<bool()>& mayGoOn) {
     }
 }
 
-bool AutoPlayer::IsMine(const Building& building) const {
-    return scene_.Get<MapRules>().IsMine(scene_.Get<Map>().At(building.hex));
+bool AutoPlayer::IsOwnedByPlayer(const Building& building) const {
+    return scene_.Get<MapRules>().IsOwnedByPlayer(scene_.Get<Map>().At(building.hex));
 }
 
 bool AutoPlayer::DoSomething() {
@@ -137,7 +137,8 @@ int AutoPlayer::StepsToNextBuilding(const HexTile& tile) const {
 
     int steps = 1000;
     for (auto& building : buildings_.All())
-        if ((!building.open || !IsMine(building)) && building.visible && building.Type() != BuildingTypes::Village)
+        if ((!building.open || !IsOwnedByPlayer(building)) && building.visible &&
+            building.Type() != BuildingTypes::Village)
             steps = std::min(steps, tile.hex.Distance(building.hex));
     return steps;
 }
@@ -155,7 +156,7 @@ bool AutoPlayer::Upgrade() {
     auto& prices = scene_.Get<ResourcePriceCalculator>();
     for (auto& building : buildings_.All()) {
         if (!building.connectable.isConnectedFrom || !building.generator || building.IsMaxLevelReached()) continue;
-        if (!IsMine(building)) continue;
+        if (!IsOwnedByPlayer(building)) continue;
         if (building.isDamaged) continue;
         double worth = static_cast<double>(
             prices.CalculateAmountWithMaxCity(building.generator->out->Resource(), {building.id, 1}, 1));

@@ -94,7 +94,7 @@ private:
     bool TryUpgrade(Building& building);
     bool BuyAnySoftUpgrade();
 
-    bool IsMine(const Building& building) const;
+    bool IsOwnedByPlayer(const Building& building) const;
     bool HasFinishedLevel() const;
     bool IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const;  // by a goal that isn't complete
     bool IsSavingUp() const;

@@ -54,7 +54,7 @@ bool AutoPlayer::AppointAdvisor(AdvisorRoster& roster) {
     auto bonusOf = [](auto& advisor) { return advisor.CurrentMultiplierBonus(); };
     for (const bool isForCities : {true, false})
         for (auto& building : buildings_.All()) {
-            if (!building.open || !IsMine(building) || !roster.Takes(building)) continue;
+            if (!building.open || !IsOwnedByPlayer(building) || !roster.Takes(building)) continue;
             if ((building.Type() == BuildingTypes::City) != isForCities) continue;
             auto* advisor = BetterAdvisor(roster.advisors, roster.appointments, building.id, bonusOf);
             if (!advisor) continue;

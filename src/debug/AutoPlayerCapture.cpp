@@ -84,7 +84,7 @@ bool AutoPlayer::RollMachine() {
 const HexTile* AutoPlayer::LandThatPaysMost() const {
     auto& graph = scene_.Get<ProductionChainGraph>();
     auto& prices = scene_.Get<ITilePriceCalculationService>();
-    const auto city = std::ranges::find_if(graph.Cities(), [&](auto* building) { return IsMine(*building); });
+    const auto city = std::ranges::find_if(graph.Cities(), [&](auto* building) { return IsOwnedByPlayer(*building); });
     const auto isMade = [&](ResourceId goods) { return IsMade(goods, buildings_, scene_.Get<Map>()); };
     const HexTile* next = nullptr;
     double highest = 0;

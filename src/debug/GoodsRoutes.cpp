@@ -34,7 +34,9 @@ void GoodsRoutes::LookAgain() {
     bestWays_.clear();
 }
 
-bool GoodsRoutes::IsMine(const Building& building) const { return rules_.IsMine(map_.At(building.hex)); }
+bool GoodsRoutes::IsOwnedByPlayer(const Building& building) const {
+    return rules_.IsOwnedByPlayer(map_.At(building.hex));
+}
 
 // How much better it is to bring the goods here than elsewhere; 0 when they aren't wanted.
 int GoodsRoutes::ValueOf(const Building& from, const Way& way) {
@@ -77,7 +79,7 @@ const std::vector<GoodsRoutes::Sight>& GoodsRoutes::SightsFrom(const Building& s
 std::vector<Building*> GoodsRoutes::LineEnds(const Building& start) {
     std::vector<Building*> ends;
     for (auto& [to, land] : SightsFrom(start))
-        if (to->open && to->spawned && !to->connectable.inTransfers.empty() && IsMine(*to) &&
+        if (to->open && to->spawned && !to->connectable.inTransfers.empty() && IsOwnedByPlayer(*to) &&
             std::ranges::all_of(land, [](auto* tile) { return tile->open && !tile->IsRivals(); }))
             ends.push_back(to);
     for (auto* stop : transport_ ? std::vector(ends) : std::vector<Building*>())
@@ -140,7 +142,8 @@ bool GoodsRoutes::ServesAsWell(const Building& from, const Way& way) {
     if (BestWay(receiver).empty()) return false;
     const Building* server = nullptr;
     for (auto& maker : buildings_.All()) {
-        if (!maker.open || !maker.generator || maker.generator->out->Resource() != goods || !IsMine(maker)) continue;
+        if (!maker.open || !maker.generator || maker.generator->out->Resource() != goods || !IsOwnedByPlayer(maker))
+            continue;
         if (const auto& best = BestWay(maker); !best.empty() && best.back().to == &receiver) return false;
         const bool canServe =
             std::ranges::any_of(WaysFrom(maker), [&](auto& one) { return one.back().to == &receiver; });
@@ -150,7 +153,7 @@ bool GoodsRoutes::ServesAsWell(const Building& from, const Way& way) {
 }
 
 std::vector<GoodsRoutes::Way> GoodsRoutes::WantedWays(Building& from) {
-    if (!from.open || !from.generator || from.isDamaged || !IsMine(from) || BestWay(from).empty()) return {};
+    if (!from.open || !from.generator || from.isDamaged || !IsOwnedByPlayer(from) || BestWay(from).empty()) return {};
     std::vector<Way> wanted{BestWay(from)};
     for (auto& way : WaysFrom(from))
         if (ServesAsWell(from, way)) wanted.push_back(way);

@@ -48,7 +48,7 @@ private:
     const Way& BestWay(Building& from);  // empty when nobody wants its goods
     bool ServesAsWell(const Building& from, const Way& way);
     int ValueOf(const Building& from, const Way& way);
-    bool IsMine(const Building& building) const;
+    bool IsOwnedByPlayer(const Building& building) const;
 
     const Map& map_;
     const MapRules& rules_;

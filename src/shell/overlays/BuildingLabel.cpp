@@ -48,8 +48,8 @@ LevelStars StarsOf(int level) {
 std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy& economy) {
     if (!building.open || !building.spawned || !building.visible) return std::nullopt;
     auto& tile = economy.map.At(building.hex);
-    const bool isMine = economy.rules.IsMine(tile);
-    if (!isMine && (building.Type() == BuildingTypes::City || tile.allowOpen)) return std::nullopt;
+    const bool isOwned = economy.rules.IsOwnedByPlayer(tile);
+    if (!isOwned && (building.Type() == BuildingTypes::City || tile.allowOpen)) return std::nullopt;
     BuildingLabel label;
     switch (building.Type()) {
         case BuildingTypes::Mine:
@@ -65,7 +65,7 @@ std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy&
         default:
             return std::nullopt;
     }
-    if (isMine)
+    if (isOwned)
         label.canUpgrade = economy.upgrades.Check(building) == Refusal::None;
     else
         label.isIdle = label.isStopped = false;  // a rival's troubles are none of the player's business

@@ -15,15 +15,15 @@ Vec2 GroundPosition(const Building& building) { return hexLayout.HexToPixel(buil
 
 }  // namespace
 
-bool MapConnectionInput::IsMine(Hex hex) const {
+bool MapConnectionInput::IsOwnedByPlayer(Hex hex) const {
     auto* tile = services_.map.Find(hex);
-    return tile && services_.rules.IsMine(*tile);
+    return tile && services_.rules.IsOwnedByPlayer(*tile);
 }
 
 void MapConnectionInput::CheckConnections() {
     std::vector<ConnectionId> invalid;
     for (auto& connection : services_.connections.AllConnections())
-        if (IsMine(connection->from->hex) &&
+        if (IsOwnedByPlayer(connection->from->hex) &&
             (IsConnectionIntersected(services_.map, services_.buildings, *connection->from, *connection->to) ||
              !ConnectionsService::DoesConnectionTransferResources(*connection)))
             invalid.push_back(connection->id);
@@ -53,7 +53,7 @@ bool MapConnectionInput::CanReceive(const Building& from, const Building& to) {
 void MapConnectionInput::FindConnectableBuildings() {
     connectable_.clear();
     for (auto& building : services_.buildings.All()) {
-        if (!building.open || &building == from_ || !IsMine(building.hex) || !CanReceive(*from_, building) ||
+        if (!building.open || &building == from_ || !IsOwnedByPlayer(building.hex) || !CanReceive(*from_, building) ||
             services_.connections.HasConnection(*from_, building))
             continue;
         auto blocker =

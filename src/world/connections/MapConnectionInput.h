@@ -65,7 +65,7 @@ public:
     void BreakConnection(ConnectionId connection);
 
 private:
-    bool IsMine(Hex hex) const;
+    bool IsOwnedByPlayer(Hex hex) const;
     void FindConnectableBuildings();
     Building* FindCandidate() const;
     Building* ChooseTarget(Building* target, bool& isRefused) const;

@@ -128,7 +128,7 @@ public:
         auto* target = services_.connectionInput.Target();
         services_.connectionInput.FinishConnection(!finger.cancelled && target &&
                                                    services_.userInput.IsUpAllowed(target->hex) &&
-                                                   services_.rules.IsMine(services_.map.At(target->hex)));
+                                                   services_.rules.IsOwnedByPlayer(services_.map.At(target->hex)));
     }
     bool ShouldContinueHandling(const Finger& finger) const override {
         return isBeside_ ? !IsHeldOnLine(finger) : CanStartLine(*clicked_) || IsStill(finger);
@@ -167,7 +167,8 @@ private:
     }
     // Testers may look into the buildings of rivals.
     bool MayTouch(const HexTile& tile) const {
-        return services_.rules.IsMine(tile) || (services_.thisRun && services_.thisRun->CanInteractWithBotBuildings);
+        return services_.rules.IsOwnedByPlayer(tile) ||
+               (services_.thisRun && services_.thisRun->CanInteractWithBotBuildings);
     }
     static bool CanStartLine(const Building& building) {
         return building.connectable.maxOutTransfersCount != 0 && !building.isDamaged;
@@ -199,7 +200,7 @@ public:
         if (!IsStill(finger) || services_.signs.IsForSale(services_.signs.FindLand())) return false;
         clicked_ = services_.connectionInput.FindConnection(finger.position);
         auto* connection = services_.connections.Find(clicked_);
-        return connection && IsMine(connection->from->hex) && IsMine(connection->to->hex);
+        return connection && IsOwnedByPlayer(connection->from->hex) && IsOwnedByPlayer(connection->to->hex);
     }
     void ProcessDown(const Finger&) override { isBroken_ = false; }
     void ProcessUpdate(const Finger& finger) override {
@@ -212,7 +213,7 @@ public:
     bool ShouldContinueHandling(const Finger& finger) const override { return isBroken_ || IsStill(finger); }
 
 private:
-    bool IsMine(Hex hex) const { return services_.rules.IsMine(services_.map.At(hex)); }
+    bool IsOwnedByPlayer(Hex hex) const { return services_.rules.IsOwnedByPlayer(services_.map.At(hex)); }
     bool IsLongTapPreferred() const { return services_.player.IsLongTapBreakConnectionEnabled; }
     void Break() {
         if (!services_.userInput.MayBreakLine()) return;

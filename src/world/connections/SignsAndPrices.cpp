@@ -28,7 +28,7 @@ bool SignsAndPrices::IsForSale(Hex hex) const {
 bool SignsAndPrices::HasSigns(Hex hex) const {
     auto* building = buildings_.TryGetBuilding(hex);
     return building && building->open && building->spawned && IsInteractable(building->Type()) &&
-           rules_.IsMine(map_.At(hex));
+           rules_.IsOwnedByPlayer(map_.At(hex));
 }
 
 // A player who wants the land taps its price or its middle, where a lesson's hand points. The upper edge of a price

@@ -40,7 +40,7 @@ void Cities::Initialize() {
         if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = 0;
     }));
     listeners_.Add(services_.buildings.Generated.Connect([this](Building& producer) {
-        if (services_.rules.IsPlayers(services_.map.At(producer.hex)))
+        if (services_.rules.CountsAsPlayers(services_.map.At(producer.hex)))
             work_[producer.id].uncounted += producer.generator->exchangeOutAmount;
     }));
 }
@@ -52,7 +52,7 @@ const City* Cities::Find(const Building& building) const {
 Amount Cities::UncountedIncome() const {
     Amount income = 0;
     for (auto& city : cities_)
-        if (services_.rules.IsPlayers(services_.map.At(city.building->hex)))
+        if (services_.rules.CountsAsPlayers(services_.map.At(city.building->hex)))
             income = AddSaturated(income, SubtractSaturated(city.totalIncome, city.currentIncome));
     return income;
 }
@@ -66,7 +66,7 @@ Amount Cities::UncountedWork() const {
 City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(building)); }
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
-    if (!services_.rules.IsPlayers(services_.map.At(city.building->hex))) return;
+    if (!services_.rules.CountsAsPlayers(services_.map.At(city.building->hex))) return;
     const auto priceWith = [&](float boost) {
         const auto price = services_.prices.CalculateAmount(
             delivery.storage.Resource(), {delivery.producer, delivery.amount}, *city.building, boost);

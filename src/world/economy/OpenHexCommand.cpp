@@ -29,7 +29,7 @@ Refusal OpenHexCommand::TryOpenHex(Hex hex) {
 
 void OpenHexCommand::OpenHexForFree(Hex hex, HexGiver giver) {
     auto* tile = map_.Find(hex);
-    if (tile && !rules_.IsMine(*tile)) Open({hex, {}, giver});
+    if (tile && !rules_.IsOwnedByPlayer(*tile)) Open({hex, {}, giver});
 }
 
 void OpenHexCommand::Open(MapOpenTileSignal opening) {

@@ -32,7 +32,7 @@ ResourcePriceCalculator::CityMultipliers ResourcePriceCalculator::MultipliersOf(
 ResourcePriceCalculator::CityMultipliers ResourcePriceCalculator::MultipliersOfMaxCity() const {
     CityMultipliers best;
     for (auto& building : buildings_.All()) {
-        if (building.Type() != BuildingTypes::City || !rules_.IsPlayers(map_.At(building.hex))) continue;
+        if (building.Type() != BuildingTypes::City || !rules_.CountsAsPlayers(map_.At(building.hex))) continue;
         auto city = MultipliersOf(building);
         if (city.trade + city.advisor >= best.trade + best.advisor) best = city;
     }

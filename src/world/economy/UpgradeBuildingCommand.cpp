@@ -45,7 +45,8 @@ Refusal UpgradeBuildingCommand::CheckItem(const Building& building) const {
 }
 
 Refusal UpgradeBuildingCommand::Check(const Building& building, UpgradePayment payment) const {
-    if (!building.open || !services_.rules.IsMine(services_.map.At(building.hex)) || building.IsMaxLevelReached())
+    if (!building.open || !services_.rules.IsOwnedByPlayer(services_.map.At(building.hex)) ||
+        building.IsMaxLevelReached())
         return Refusal::NotAvailable;
     if (auto* city = services_.cities.Find(building))
         return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;

@@ -18,7 +18,7 @@ HapticManager::HapticManager(const Services& services) : services_(services) {
     play(services.signals.Get<MapOpenTileSignal>(), HapticPreset::LightImpact);
     for (auto* change : {&services.connections.ConnectionAdded, &services.connections.ConnectionBroke})
         listeners_.Add(change->Connect([this](const MapConnection& line) {
-            if (services_.rules.IsMine(services_.map.At(line.from->hex)))
+            if (services_.rules.IsOwnedByPlayer(services_.map.At(line.from->hex)))
                 services_.haptics.Play(HapticPreset::LightImpact);
         }));
     play(services.signals.Get<UpgradeBuildingSignal>(), HapticPreset::LightImpact);

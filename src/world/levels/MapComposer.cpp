@@ -233,7 +233,7 @@ void MapComposer::CopyLiveState() {
         if (tile.open) PlayState().openTiles.Add({tile.hex, tile.owner});
     PlayState().connections.clear();
     for (auto& line : services_.connections.AllConnections())
-        if (services_.rules.IsMine(services_.map.At(line->from->hex)))
+        if (services_.rules.IsOwnedByPlayer(services_.map.At(line->from->hex)))
             PlayState().connections.Add({line->from->hex, line->to->hex});
     PlayState().lastUnlockedSector = services_.sectors.Current();
     if (goals_)

@@ -17,11 +17,11 @@ std::unique_ptr<IPlayStateRecord> OpenPlayState(SaveService& saves) {
 
 }  // namespace
 
-bool MapRules::IsMine(const HexTile& tile) const {
+bool MapRules::IsOwnedByPlayer(const HexTile& tile) const {
     return tile.open && (owners == HexOwners::PlayerOnly || tile.owner == CtConstants::Global::PLAYER_ID);
 }
 
-bool MapRules::IsForSale(const HexTile& tile) const { return tile.allowOpen && !IsMine(tile); }
+bool MapRules::IsForSale(const HexTile& tile) const { return tile.allowOpen && !IsOwnedByPlayer(tile); }
 
 const MapRules& MainMapRules() {
     static const MapRules rules{

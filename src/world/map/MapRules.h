@@ -44,11 +44,11 @@ struct MapRules {
     ProgressFiguresOf progress = ProgressFiguresOf::Level;  // which figures the snapshots for analytics report
 
     // Whether the hex is open and the player's: only buildings there earn coins and answer fingers.
-    bool IsMine(const HexTile& tile) const;
+    bool IsOwnedByPlayer(const HexTile& tile) const;
     bool IsForSale(const HexTile& tile) const;
     // Whether what stands there sets prices and has the player's bonuses: on the main map everything does, even before
     // its hex is open.
-    bool IsPlayers(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsMine(tile); }
+    bool CountsAsPlayers(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsOwnedByPlayer(tile); }
 };
 
 const MapRules& MainMapRules();

@@ -34,10 +34,10 @@ void MapSectors::InitializeTilesAllowOpenState() {
 }
 
 void MapSectors::UpdateAllowCapture(const HexTile& tile) {
-    bool isBesideMine = false;
+    bool isBesideOwned = false;
     for (int direction = 0; direction < 6; ++direction)
-        if (auto* neighbour = map_.Neighbour(tile, direction)) isBesideMine |= rules_.IsMine(*neighbour);
-    map_.Edit(tile.hex).allowOpen = isBesideMine && !tile.isHome && !rules_.IsMine(tile);
+        if (auto* neighbour = map_.Neighbour(tile, direction)) isBesideOwned |= rules_.IsOwnedByPlayer(*neighbour);
+    map_.Edit(tile.hex).allowOpen = isBesideOwned && !tile.isHome && !rules_.IsOwnedByPlayer(tile);
 }
 
 void MapSectors::AllowOpenNeighbours(const HexTile& tile) {

@@ -57,9 +57,11 @@ protected:
     static std::string NameOf(const Building& building) {
         return std::string(IdToGuidConverter::GetId(building.data->guid.Text()));
     }
-    bool IsMine(const Building& building) { return Get<MapRules>().IsMine(Get<Map>().At(building.hex)); }
+    bool IsOwnedByPlayer(const Building& building) {
+        return Get<MapRules>().IsOwnedByPlayer(Get<Map>().At(building.hex));
+    }
     Building& Own(BuildingTypes kind) {
-        return First([&](auto& building) { return building.Type() == kind && IsMine(building); });
+        return First([&](auto& building) { return building.Type() == kind && IsOwnedByPlayer(building); });
     }
     void Capture(Hex hex, std::string_view owner) { Do(fmt::format("capture {} {} {}", hex.q, hex.r, owner)); }
     // Captures the land around each building of this name. Otherwise a hint would lead to the next hex on the way.
@@ -151,13 +153,14 @@ TEST_F(CaptureGoalsTest, OnlyWhatThePlayerDoesCounts) {
     EnterWith(Goal(1, "OpenNHexes") + ", " + Goal(2, "OpenNBuildings") + ", " +
               Goal(3, "OpenBuilding", R"("targetValueN": 9, "buildingNType": "forest")") + ", " +
               Goal(4, "LevelUpBuilding", R"("targetValueN": 3, "buildingNType": "forest")"));
-    const auto forests = std::ranges::count_if(
-        Get<Buildings>().All(), [&](auto& building) { return NameOf(building) == "forest" && IsMine(building); });
+    const auto forests = std::ranges::count_if(Get<Buildings>().All(), [&](auto& building) {
+        return NameOf(building) == "forest" && IsOwnedByPlayer(building);
+    });
     EXPECT_EQ(Item(3).Progress(), forests);
 
     OpenNextHex();
     EXPECT_EQ(Item(1).Progress(), 1);
-    auto& forest = First([&](auto& building) { return NameOf(building) == "forest" && !IsMine(building); });
+    auto& forest = First([&](auto& building) { return NameOf(building) == "forest" && !IsOwnedByPlayer(building); });
     Capture(forest.hex, "bot_1");
     EXPECT_EQ(Item(1).Progress(), 1);
     EXPECT_EQ(Item(3).Progress(), forests);
@@ -280,7 +283,7 @@ TEST_F(CaptureGoalsTest, TheHintForAHexLeadsToTheCheapest) {
 TEST_F(CaptureGoalsTest, TheWayToWhatLiesAmidRivalsLandBeginsAtThePlayersBorder) {
     EnterWith(Goal(1, "OpenBuilding", R"("targetValueN": 99, "buildingNType": "sawmill")"));
     for (auto& building : Get<Buildings>().All()) {
-        if (NameOf(building) != "sawmill" || IsMine(building)) continue;
+        if (NameOf(building) != "sawmill" || IsOwnedByPlayer(building)) continue;
         auto land = Hex::Ring(building.hex, 1);
         land.push_back(building.hex);
         for (Hex hex : land)
@@ -302,7 +305,7 @@ TEST_F(CaptureGoalsTest, NoHintTakesMountainsForABuilding) {
 
 TEST_F(CaptureGoalsTest, GoodsArentShownTheWayToARivalsCity) {
     EnterWith(Goal(1, "SellResourceNTimesToCity", R"("targetValueN": 99, "resourceType": "resource_tree")"));
-    auto& rival = First([&](auto& any) { return any.Type() == BuildingTypes::City && !IsMine(any); });
+    auto& rival = First([&](auto& any) { return any.Type() == BuildingTypes::City && !IsOwnedByPlayer(any); });
     auto& forest = First([&](auto& any) { return NameOf(any) == "forest" && any.hex.Distance(rival.hex) < 5; });
     Capture(forest.hex, CtConstants::Global::PLAYER_ID);
     Get<DragCamera>().MoveCameraToHex(forest.hex);

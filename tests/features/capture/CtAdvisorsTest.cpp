@@ -142,7 +142,7 @@ TEST_F(CtAdvisorsTest, WorkAsLongAsTheirBuildingIsThePlayers) {
     Record().run.advisorAppointmentData.AdvisorDictionary = {
         {MakeBuildingId({0, 0}, "nothing"), Advisor("finn").Key()}};
     for (auto& building : Get<Buildings>().All())
-        if (!Get<MapRules>().IsMine(Get<Map>().At(building.hex)))
+        if (!Get<MapRules>().IsOwnedByPlayer(Get<Map>().At(building.hex)))
             Posts().Appoint(building.id, Advisor("patrick").Key());
     {
         Log::Capture log;

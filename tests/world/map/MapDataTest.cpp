@@ -27,9 +27,9 @@ TEST(MapData, ReadsALevelOfEitherMap) {
         {"q": 1, "r": 0, "sector": 1, "owner": "Bot 1"}, {"q": 2, "r": 0, "sector": 1}]})",
                             "CT Level 1")
                  .Tiles());
-    EXPECT_TRUE(EventMapRules().IsMine(map.At({0, 0})));
+    EXPECT_TRUE(EventMapRules().IsOwnedByPlayer(map.At({0, 0})));
     EXPECT_TRUE(map.At({1, 0}).open);
-    EXPECT_FALSE(EventMapRules().IsMine(map.At({1, 0})));
+    EXPECT_FALSE(EventMapRules().IsOwnedByPlayer(map.At({1, 0})));
     EXPECT_FALSE(map.At({2, 0}).open);
 }
 

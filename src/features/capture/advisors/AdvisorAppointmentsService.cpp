@@ -35,7 +35,7 @@ void AdvisorAppointmentsService::Initialize() {
 }
 
 bool AdvisorAppointmentsService::IsOnOwnLand(const Building& building) const {
-    return services_.rules.IsMine(services_.map.At(building.hex));
+    return services_.rules.IsOwnedByPlayer(services_.map.At(building.hex));
 }
 
 CtAdvisorRoster::CtAdvisorRoster(AdvisorsFeature& advisors, AdvisorAppointmentsService& appointments,

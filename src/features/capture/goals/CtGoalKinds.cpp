@@ -18,7 +18,7 @@ void CountBuildingsOfType(GoalCounter& goal, const Map& map, const MapRules& rul
                           Signals& signals) {
     const auto isWanted = [type = goal.Info().BuildingNGuid()](const Building& any) { return any.data->guid == type; };
     goal.Set(std::ranges::count_if(buildings.All(), [&](const Building& building) {
-        return isWanted(building) && rules.IsMine(map.At(building.hex));
+        return isWanted(building) && rules.IsOwnedByPlayer(map.At(building.hex));
     }));
     goal.On(signals.Get<MapOpenTileSignal>(), [=, &goal, &buildings](const MapOpenTileSignal& opened) {
         auto* building = buildings.TryGetBuilding(opened.hex);
@@ -33,7 +33,7 @@ void CountHighestLevel(GoalCounter& goal, const Map& map, const MapRules& rules,
     const auto count = [=, &goal, &map, &rules, &buildings] {
         int highest = 0;
         for (auto& building : buildings.All())
-            if (building.data->guid == type && rules.IsMine(map.At(building.hex)))
+            if (building.data->guid == type && rules.IsOwnedByPlayer(map.At(building.hex)))
                 highest = std::max(highest, building.level);
         if (highest > 0) goal.Set(highest);
     };

@@ -13,7 +13,7 @@ int SectorOf(const GoalCounter& goal) { return static_cast<int>(goal.Info().targ
 // Only the player's hexes count, since rivals open hexes too.
 void CountNewHexes(GoalCounter& goal, Map& map, const MapRules& rules) {
     goal.On(map.Opened, [&](Hex hex) {
-        if (rules.IsPlayers(map.At(hex))) goal.Add(1);
+        if (rules.CountsAsPlayers(map.At(hex))) goal.Add(1);
     });
 }
 
@@ -46,7 +46,7 @@ void CountOpenBuildingsOfType(GoalCounter& goal, Map& map, Buildings& buildings)
 
 void CountNewBuildings(GoalCounter& goal, Map& map, const MapRules& rules, Buildings& buildings) {
     goal.On(map.Opened, [&](Hex hex) {
-        if (buildings.TryGetBuilding(hex) && rules.IsPlayers(map.At(hex))) goal.Add(1);
+        if (buildings.TryGetBuilding(hex) && rules.CountsAsPlayers(map.At(hex))) goal.Add(1);
     });
 }
 

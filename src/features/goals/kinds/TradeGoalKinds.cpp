@@ -17,15 +17,15 @@ void CountCityIncome(GoalCounter& goal, Cities& cities) {
 }
 
 // On a map with rivals, their buildings don't count.
-auto IsPlayers(const Map& map, const MapRules& rules) {
-    return [&](const Building& building) { return rules.IsPlayers(map.At(building.hex)); };
+auto CountsAsPlayers(const Map& map, const MapRules& rules) {
+    return [&](const Building& building) { return rules.CountsAsPlayers(map.At(building.hex)); };
 }
 
 void CountSales(GoalCounter& goal, Cities& cities, const Map& map, const MapRules& rules) {
     for (auto& city : cities.All())
         if (auto* storage = city.building->FindByResource(goal.Info().ResourceTypeGuid()))
-            goal.On(storage->AddedOrRemoved, [&, isPlayers = IsPlayers(map, rules)] {
-                if (isPlayers(*city.building)) goal.Add(1);
+            goal.On(storage->AddedOrRemoved, [&, countsAsPlayers = CountsAsPlayers(map, rules)] {
+                if (countsAsPlayers(*city.building)) goal.Add(1);
             });
 }
 
@@ -35,17 +35,18 @@ void CountLines(GoalCounter& goal, ConnectionsService& lines, const Map& map, co
     if (n.Empty() || m.Empty())
         return Log::Error("ConnectBuildingsGoalStrategy", "Incorrect goal info for {}. Found empty building types.",
                           "ConnectBuildingsGoalStrategy");
-    auto joinsThem = [n, m, isPlayers = IsPlayers(map, rules)](const std::unique_ptr<MapConnection>& line) {
+    auto joinsThem = [n, m, countsAsPlayers = CountsAsPlayers(map, rules)](const std::unique_ptr<MapConnection>& line) {
         const auto from = line->from->data->guid, to = line->to->data->guid;
-        return ((from == n && to == m) || (from == m && to == n)) && isPlayers(*line->from) && isPlayers(*line->to);
+        return ((from == n && to == m) || (from == m && to == n)) && countsAsPlayers(*line->from) &&
+               countsAsPlayers(*line->to);
     };
     goal.Recount([&, joinsThem] { goal.Set(std::ranges::count_if(lines.AllConnections(), joinsThem)); },
                  lines.ConnectionAdded, lines.ConnectionBroke);
 }
 
 void CountDeliveriesToWarehouses(GoalCounter& goal, ConnectionsService& lines, const Map& map, const MapRules& rules) {
-    goal.On(lines.ResourceReceived, [&, isPlayers = IsPlayers(map, rules)](const Building& receiver) {
-        if (receiver.Type() == BuildingTypes::Warehouse && isPlayers(receiver)) goal.Add(1);
+    goal.On(lines.ResourceReceived, [&, countsAsPlayers = CountsAsPlayers(map, rules)](const Building& receiver) {
+        if (receiver.Type() == BuildingTypes::Warehouse && countsAsPlayers(receiver)) goal.Add(1);
     });
 }
 

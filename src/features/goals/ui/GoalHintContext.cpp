@@ -49,7 +49,7 @@ void GoalHintContext::TapHandOnSectorLock(int sector) {
 Flow<> GoalHintContext::PointAt(Hex hex) {
     auto* tile = services_.map.Find(hex);
     if (tile && tile->locked) co_return co_await PointAtSectorLock(tile->sector);
-    if (tile && !services_.rules.IsMine(*tile) && !tile->allowOpen) hex = NextHexTo(hex);
+    if (tile && !services_.rules.IsOwnedByPlayer(*tile) && !tile->allowOpen) hex = NextHexTo(hex);
     co_await MoveTo(hex);
     TapHand(hex);
 }

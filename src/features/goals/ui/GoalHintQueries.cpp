@@ -33,7 +33,7 @@ bool GoalHintQueries::IsCamp(const HexTile& tile) const {
 std::vector<Building*> GoalHintQueries::GetAllConnectablePairs(const Building& toBuilding,
                                                                BuildingTypeId fromGuid) const {
     return Where([&](const Building& from) {
-        return from.data->guid == fromGuid && from.open && IsPlayers(from) &&
+        return from.data->guid == fromGuid && from.open && CountsAsPlayers(from) &&
                !connections_.HasConnection(from, toBuilding) &&
                !IsConnectionIntersected(map_, buildings_, from, toBuilding);
     });

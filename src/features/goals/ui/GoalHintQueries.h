@@ -30,7 +30,7 @@ public:
     std::vector<Building*> QueryTileWithBuilding(const Condition& condition) const;
     const HexTile& TileOf(const Building& building) const { return map_.At(building.hex); }
     // False for a rival's building, and for one that a rival could still take.
-    bool IsPlayers(const Building& building) const { return rules_.IsPlayers(TileOf(building)); }
+    bool CountsAsPlayers(const Building& building) const { return rules_.CountsAsPlayers(TileOf(building)); }
     bool IsCamp(const HexTile& tile) const;  // of a quest or of nomads, who move on
 
     // The player's open buildings of a type from which a new line could lead to `toBuilding`, which may be one of them.

@@ -93,7 +93,8 @@ Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
 // --- Selling and sending
 
 BuildingList OpenCities(Queries& queries) {
-    return Open(queries.Where([&](auto& any) { return IsA(BuildingTypes::City)(any) && queries.IsPlayers(any); }));
+    return Open(
+        queries.Where([&](auto& any) { return IsA(BuildingTypes::City)(any) && queries.CountsAsPlayers(any); }));
 }
 
 Flow<> ShowCity(Goal&, Hint& hint, Queries& queries) { return hint.PointAt(FirstOpen(OpenCities(queries))); }
@@ -107,12 +108,12 @@ Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
 BuildingList Producers(Goal& goal, Queries& queries) {
     return queries.QueryTileWithBuilding([&, goods = goal.Info().ResourceTypeGuid()](const Building& building) {
         return building.generator && building.data->producedResource == goods &&
-               (queries.IsPlayers(building) || !queries.TileOf(building).isHome);
+               (queries.CountsAsPlayers(building) || !queries.TileOf(building).isHome);
     });
 }
 BuildingList OwnProducers(Goal& goal, Queries& queries) {
     const auto all = Producers(goal, queries);
-    return From(all).Where([&](auto* producer) { return queries.IsPlayers(*producer); }).ToVector();
+    return From(all).Where([&](auto* producer) { return queries.CountsAsPlayers(*producer); }).ToVector();
 }
 
 Refusal CheckProducers(Goal& goal, Queries& queries) {
@@ -132,7 +133,7 @@ Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
 // The ends of a line that could be drawn now, preferably one that ends close to the middle of the screen.
 std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries, ZoomedTo zoom = ZoomedTo::Now) {
     auto ends = queries.QueryTileWithBuilding([&, type = goal.Info().BuildingMGuid()](const Building& building) {
-        return building.data->guid == type && queries.IsPlayers(building);
+        return building.data->guid == type && queries.CountsAsPlayers(building);
     });
     std::ranges::stable_sort(ends, {}, [&](auto* end) { return queries.GetDistanceToCamera(*end); });
     for (auto* end : ends) {
@@ -163,7 +164,7 @@ std::optional<Gap> FindGapBetween(const Building& start, const Building& end, Qu
     Gap gap{.isUncertain = !sure};
     for (Hex hex : *land) {
         auto& tile = map.At(hex);
-        if (rules.IsMine(tile)) continue;
+        if (rules.IsOwnedByPlayer(tile)) continue;
         if (tile.isHome) return std::nullopt;
         if (tile.locked) gap.region = std::max(gap.region, tile.sector);
         if (gap.hexes++ == 0) gap.first = hex;
@@ -250,7 +251,8 @@ Flow<> ShowQuest(Goal&, Hint& hint, const MapQuestsFeature& quests) {
 
 BuildingList GrowingCities(Queries& queries) {
     return queries.Where([&](const Building& building) {
-        return building.Type() == BuildingTypes::City && !building.IsMaxLevelReached() && queries.IsPlayers(building);
+        return building.Type() == BuildingTypes::City && !building.IsMaxLevelReached() &&
+               queries.CountsAsPlayers(building);
     });
 }
 
@@ -291,7 +293,7 @@ bool CanUpgradeBuilding(const Building& building, const Cities& cities, IProduct
 
 Building* LowestUpgradable(Queries& queries, const Cities& cities, IProductItems& items) {
     return Least(queries.Where([&](const Building& building) {
-        return queries.IsPlayers(building) && CanUpgradeBuilding(building, cities, items);
+        return queries.CountsAsPlayers(building) && CanUpgradeBuilding(building, cities, items);
     }),
                  std::mem_fn(&Building::level));
 }

@@ -73,7 +73,7 @@ void BoosterFeature::Dispose() {
 int BoosterFeature::BoosterMaxCount() const { return services_.config.boosterMaxCount; }
 
 bool BoosterFeature::CanHandleBoost(const Building& building) const {
-    return services_.mapRules.IsPlayers(services_.map.At(building.hex));
+    return services_.mapRules.CountsAsPlayers(services_.map.At(building.hex));
 }
 
 void BoosterFeature::Activate(Booster& booster) {

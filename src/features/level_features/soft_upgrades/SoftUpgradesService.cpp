@@ -116,7 +116,7 @@ void SoftUpgradesService::ApplyToProducers() {
         if (!building.generator) continue;
         const int bonus = Sum(UpgradeType::GeneratorSpeed, building.generator->out->Resource());
         building.generator->intervalSpeedBonus =
-            services_.rules.IsPlayers(services_.map.At(building.hex)) ? std::min(bonus, mostOffAnInterval) : 0;
+            services_.rules.CountsAsPlayers(services_.map.At(building.hex)) ? std::min(bonus, mostOffAnInterval) : 0;
     }
 }
 

@@ -25,8 +25,8 @@ constexpr NamedCurrency eventCurrencies[] = {{"coins", Capture::COIN}, {"stars",
                                              {"hard", Main::CRYSTAL},  {"tickets", Main::SKIP_TICKET},
                                              {"books", Capture::BOOK}, {"tokens", Capture::ROYAL_MACHINE_TOKEN}};
 
-bool IsPlayers(const Building& building, const Map& map, const MapRules& rules) {
-    return rules.IsPlayers(map.At(building.hex));
+bool CountsAsPlayers(const Building& building, const Map& map, const MapRules& rules) {
+    return rules.CountsAsPlayers(map.At(building.hex));
 }
 
 }  // namespace
@@ -36,7 +36,7 @@ Json AnalyticsDataAggregator::GetLevelData() const {
     for (auto* source : services_.sources) source->Describe(figures);
     int upgrades = 0, highestLevel = 0;
     for (auto& building : services_.buildings.All()) {
-        if (!IsPlayers(building, services_.map, services_.rules)) continue;
+        if (!CountsAsPlayers(building, services_.map, services_.rules)) continue;
         upgrades += building.level - 1;
         highestLevel = std::max(highestLevel, building.level);
     }
@@ -71,7 +71,8 @@ Json AnalyticsDataAggregator::BuildingGroups(const ProgressFigures& figures) con
     };
     std::vector<Group> groups;
     for (auto& building : services_.buildings.All()) {
-        if (!building.open || !IsProducer(building.Type()) || !IsPlayers(building, services_.map, services_.rules))
+        if (!building.open || !IsProducer(building.Type()) ||
+            !CountsAsPlayers(building, services_.map, services_.rules))
             continue;
         const std::pair key{building.level, figures.productionType(building.data->producedResource)};
         auto group = std::ranges::find(groups, key, &Group::key);

@@ -22,7 +22,7 @@ namespace GoalHints = Constants::Localization::GoalHints;
 // Nobody can take a home from its owner.
 BuildingList NotYetOwn(Queries& queries, const GoalHintQueries::Condition& condition) {
     return queries.Where([&](const Building& building) {
-        return condition(building) && !queries.IsPlayers(building) && !queries.TileOf(building).isHome;
+        return condition(building) && !queries.CountsAsPlayers(building) && !queries.TileOf(building).isHome;
     });
 }
 
@@ -58,25 +58,26 @@ Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, ITilePriceCalculationServi
 
 Flow<> OpenCity(Goal&, Hint& hint, Queries& queries) {
     const auto cities = queries.Where(IsA(BuildingTypes::City));
-    auto* own = From(cities).FirstOrDefault([&](auto* city) { return city->open && queries.IsPlayers(*city); });
+    auto* own = From(cities).FirstOrDefault([&](auto* city) { return city->open && queries.CountsAsPlayers(*city); });
     if (own) co_await hint.OpenPopup(*own);
 }
 
 Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
     const auto all = queries.Where(IsA(BuildingTypes::Warehouse));
-    const auto own = From(all).Where([&](auto* building) { return queries.IsPlayers(*building); }).ToVector();
+    const auto own = From(all).Where([&](auto* building) { return queries.CountsAsPlayers(*building); }).ToVector();
     return hint.PointAt(queries.GetClosestBuildingToCamera(own.empty() ? all : own));
 }
 
 Refusal CheckBuildings(Goal&, Queries& queries) {
-    const auto own = queries.Where([&](const Building& building) { return queries.IsPlayers(building); });
+    const auto own = queries.Where([&](const Building& building) { return queries.CountsAsPlayers(building); });
     return own.empty() ? queries.WhatOpensMore() : Refusal::None;
 }
 
 // Shows the player's building of the type with the highest level, or else one that they could open.
 Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
     const auto isWanted = IsOfType(goal.Info().BuildingNGuid());
-    const auto own = queries.Where([&](auto& building) { return isWanted(building) && queries.IsPlayers(building); });
+    const auto own =
+        queries.Where([&](auto& building) { return isWanted(building) && queries.CountsAsPlayers(building); });
     if (auto* highest = Least(own, [](const Building& building) { return -building.level; }))
         co_await hint.OpenPopupAndPoint(*highest);
     else
