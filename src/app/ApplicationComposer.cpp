@@ -18,7 +18,7 @@ namespace {
 
 // What features remember until the game is closed.
 void InstallRuntimeVariables(Container& application) {
-    application.Bind<Breath>();
+    application.Bind<UndisturbedPlay>();
     application.Bind<CtRuntimeVariables>();
     application.Bind<HubRuntimeVariables>();
     application.Bind<LtRuntimeVariables>();

@@ -107,7 +107,7 @@ bool GuideManager::TryStartGuide(std::string_view name) { return TryStart(Named(
 bool GuideManager::TryStart(Guide& guide) {
     if (isLevelFinished_ || guide.isGuideStarted || services_.status.IsGuideComplete(guide.row.name)) return false;
     if (guide.row.turn == GuideTurn::OnFreeScreen ||
-        (guide.row.turn != GuideTurn::AtOnce && services_.screen->IsBreathGiven())) {
+        (guide.row.turn != GuideTurn::AtOnce && services_.screen->AreInterruptionsSpaced())) {
         if (!std::exchange(guide.isWaiting, true)) {
             if (guide.isFoundMeanwhile) services_.scene.Start(SkipOnceFound(guide));
             services_.scene.Start(StartInTurn(guide));

@@ -33,29 +33,29 @@ void InstallLevelMap(Container& scene) {
             [](LevelMapIconCache& icons, Scope& scope) { scope.Start(icons.LoadIcons()); });
 }
 
-Flow<> AskForRating(FreeScreen& screen, Breath& breath, Navigator& navigator) {
-    if (co_await screen.AwaitTurn(Interruption::Rating, [&] { return std::exchange(breath.isRatingDue, false); }))
+Flow<> AskForRating(FreeScreen& screen, UndisturbedPlay& undisturbed, Navigator& navigator) {
+    if (co_await screen.AwaitTurn(Interruption::Rating, [&] { return std::exchange(undisturbed.isRatingDue, false); }))
         co_await navigator.Show<CustomRateUsWindow>();
 }
 
 // Players like the game better when they have just been given something than when they have just paid for a region, so
 // this asks after a chest. If the window may not open then, it waits for the next chest.
-Flow<> AskAfterChest(FreeScreen& screen, Breath& breath, Navigator& navigator, RewardService& rewards) {
+Flow<> AskAfterChest(FreeScreen& screen, UndisturbedPlay& undisturbed, Navigator& navigator, RewardService& rewards) {
     do {
         co_await rewards.ChestOpened.Next();
         co_await AwaitWhatFollows(navigator);
     } while (!screen.TryTakeTurn(Interruption::Rating));
-    breath.isRatingDue = false;
+    undisturbed.isRatingDue = false;
     co_await navigator.Show<CustomRateUsWindow>();
 }
 
-void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Breath& breath, Navigator& navigator,
-                   RewardService& rewards, Scope& scope) {
-    if (breath.isRatingDue) scope.Start(AskForRating(screen, breath, navigator));
+void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, UndisturbedPlay& undisturbed,
+                   Navigator& navigator, RewardService& rewards, Scope& scope) {
+    if (undisturbed.isRatingDue) scope.Start(AskForRating(screen, undisturbed, navigator));
     sectors.showRateUs = [&] {
-        breath.isRatingDue = true;
-        scope.Start(screen.IsBreathGiven() ? AskAfterChest(screen, breath, navigator, rewards)
-                                           : AskForRating(screen, breath, navigator));
+        undisturbed.isRatingDue = true;
+        scope.Start(screen.AreInterruptionsSpaced() ? AskAfterChest(screen, undisturbed, navigator, rewards)
+                                                    : AskForRating(screen, undisturbed, navigator));
         return true;
     };
 }

@@ -36,7 +36,7 @@ FreeScreen::FreeScreen(const Services& services) : services_(services), secondsW
     scope_.Add(services.sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
     scope_.Add(services.navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
     scope_.Add(services.navigator.WindowClose.Connect([this] {
-        const bool isHisOwn = services_.breath.seconds > 0;  // otherwise the window was an interruption
+        const bool isHisOwn = services_.undisturbed.seconds > 0;  // otherwise the window was an interruption
         if (isHisOwn) secondsToLeaveWindow_ = secondsAfterWindow;
     }));
     scope_.Add(services.ticks.SecondTicks([this] { CountSecond(); }));
@@ -44,7 +44,7 @@ FreeScreen::FreeScreen(const Services& services) : services_(services), secondsW
 
 void FreeScreen::CountTouch(bool isOnMap) {
     secondsWithoutTouch_ = 0;
-    if (isOnMap && IsFree()) ++services_.breath.touches;
+    if (isOnMap && IsFree()) ++services_.undisturbed.touches;
 }
 
 // Counts only seconds of play, not those in which the player just watches, reads or learns.
@@ -52,7 +52,7 @@ void FreeScreen::CountSecond() {
     secondsWithoutTouch_ = services_.input.FingerCount() > 0 ? 0 : secondsWithoutTouch_ + 1;
     for (int* left : {&secondsToLook_, &secondsToLeaveWindow_}) *left = std::max(*left - 1, 0);
     if (secondsWithoutTouch_ > secondsUntilIdle || !IsFree() || isPlayerLed()) return;
-    ++services_.breath.seconds;
+    ++services_.undisturbed.seconds;
     if (services_.rules.isIsland) ++services_.gameState.notes->secondsOnLevelCount;
 }
 
@@ -60,7 +60,7 @@ bool FreeScreen::IsFree() const {
     return !services_.guides.IsAnyGuideStarted() && !services_.navigator.IsAnyWindowOpened();
 }
 
-bool FreeScreen::IsBreathGiven() const {
+bool FreeScreen::AreInterruptionsSpaced() const {
     return services_.config.secondsBetweenInterruptions > 0 || services_.config.touchesBetweenInterruptions > 0 ||
            services_.config.hexesBeforeInterruptions > 0;
 }
@@ -68,12 +68,12 @@ bool FreeScreen::IsBreathGiven() const {
 bool FreeScreen::MayCome(Interruption asker) const {
     if (isPlayerLed()) return false;
     if (ComesAtOnce(asker)) return true;
-    const auto& breath = services_.breath;
+    const auto& undisturbed = services_.undisturbed;
     const auto& notes = *services_.gameState.notes;
     const bool isIslandNew =
         services_.rules.isIsland && notes.openHexesOnLevelCount < services_.config.hexesBeforeInterruptions;
     // Play before a new island doesn't count there: the player is to open its first hexes undisturbed.
-    const int seconds = isIslandNew ? std::min(breath.seconds, notes.secondsOnLevelCount) : breath.seconds;
+    const int seconds = isIslandNew ? std::min(undisturbed.seconds, notes.secondsOnLevelCount) : undisturbed.seconds;
     if (asker == Interruption::Lesson && seconds >= longestWaitForLesson) return true;
     if (isIslandNew) return false;
     // It is negative when the clock was set back.
@@ -82,19 +82,19 @@ bool FreeScreen::MayCome(Interruption asker) const {
     if (asker == Interruption::Offer && isOfferRecent) return false;
     // A visit may begin with the pay for an absence. That doesn't hold up a lesson, so that players who never stay long
     // still learn something on each visit.
-    if (!(asker == Interruption::Lesson ? breath.isNeededByLesson : breath.isNeeded)) return true;
-    return breath.seconds >= services_.config.secondsBetweenInterruptions &&
-           breath.touches >= services_.config.touchesBetweenInterruptions;
+    if (!(asker == Interruption::Lesson ? undisturbed.isNeededByLesson : undisturbed.isNeeded)) return true;
+    return undisturbed.seconds >= services_.config.secondsBetweenInterruptions &&
+           undisturbed.touches >= services_.config.touchesBetweenInterruptions;
 }
 
 bool FreeScreen::IsPlayerBusy(Interruption asker) const {
-    return IsBreathGiven() && (secondsWithoutTouch_ < secondsAfterTouch || secondsToLook_ > 0 ||
-                               (asker == Interruption::Lesson && secondsToLeaveWindow_ > 0));
+    return AreInterruptionsSpaced() && (secondsWithoutTouch_ < secondsAfterTouch || secondsToLook_ > 0 ||
+                                        (asker == Interruption::Lesson && secondsToLeaveWindow_ > 0));
 }
 
 bool FreeScreen::HasTurn(Interruption asker) const {
     const auto goesFirst = [&](Interruption other) { return other < asker && MayCome(other); };
-    return MayCome(asker) && (!IsBreathGiven() || std::ranges::none_of(waiting_, goesFirst));
+    return MayCome(asker) && (!AreInterruptionsSpaced() || std::ranges::none_of(waiting_, goesFirst));
 }
 
 Flow<> FreeScreen::Await() {
@@ -125,24 +125,25 @@ bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
     return true;
 }
 
-Flow<> FreeScreen::AwaitLook(Interruption asker) {
-    if (!IsBreathGiven() || !HasTurn(asker)) co_return;
+Flow<> FreeScreen::AwaitQuietMoment(Interruption asker) {
+    if (!AreInterruptionsSpaced() || !HasTurn(asker)) co_return;
     constexpr float longestLook = 10;
     co_await Any(Until([this, asker] { return !IsPlayerBusy(asker); }), Seconds(longestLook));
 }
 
 void FreeScreen::Tell(Interruption asker, std::string what) {
-    services_.breath.latest.push_back({std::move(what), asker, services_.breath.seconds, services_.breath.touches});
-    if (services_.breath.latest.size() > keptReports) services_.breath.latest.pop_front();
-    services_.breath.isNeeded = true;
-    if (!Pays(asker)) services_.breath.isNeededByLesson = true;
-    services_.breath.seconds = services_.breath.touches = 0;
+    services_.undisturbed.latest.push_back(
+        {std::move(what), asker, services_.undisturbed.seconds, services_.undisturbed.touches});
+    if (services_.undisturbed.latest.size() > keptReports) services_.undisturbed.latest.pop_front();
+    services_.undisturbed.isNeeded = true;
+    if (!Pays(asker)) services_.undisturbed.isNeededByLesson = true;
+    services_.undisturbed.seconds = services_.undisturbed.touches = 0;
     if (asker == Interruption::Offer) services_.gameState.notes->lastOfferTime = services_.time.GetCurrentTimeStamp();
 }
 
 void FreeScreen::NameLatest(const Window& window) {
-    if (!services_.breath.latest.empty() && services_.breath.latest.back().what.empty())
-        services_.breath.latest.back().what = window.Row().id;
+    if (!services_.undisturbed.latest.empty() && services_.undisturbed.latest.back().what.empty())
+        services_.undisturbed.latest.back().what = window.Row().id;
 }
 
 }  // namespace mapwright

@@ -57,7 +57,7 @@ struct InterruptionReport {
 };
 
 // The undisturbed play that the player has had since the last interruption. It outlives the scenes.
-struct Breath {
+struct UndisturbedPlay {
     bool isNeeded = false;          // the player has been interrupted since the game was started
     bool isNeededByLesson = false;  // the same, but being paid doesn't count
     int seconds = 0, touches = 0;
@@ -84,7 +84,7 @@ public:
         GameStateDataLayer& gameState;
         const TimeService& time;
         const KwoWrapperGameConfig& config;
-        Breath& breath;
+        UndisturbedPlay& undisturbed;
     };
     explicit FreeScreen(const Services& services);
 
@@ -95,7 +95,7 @@ public:
     bool TryTakeTurn(Interruption asker, std::string what = {});
     // Waits until the player has looked at a region that they have just opened and their finger rests, but not for
     // long: they may play on there. Returns at once if it isn't the asker's turn.
-    Flow<> AwaitLook(Interruption asker);
+    Flow<> AwaitQuietMoment(Interruption asker);
     // Whether to wait a moment: nothing opens under a finger that draws or is about to tap, nor over a region that has
     // just been opened, and no lesson calls the player back to a window that they have just left.
     bool IsPlayerBusy(Interruption asker) const;
@@ -105,7 +105,7 @@ public:
     Flow<> Await();
 
     // Whether the configuration makes interruptions wait for more than a free screen.
-    bool IsBreathGiven() const;
+    bool AreInterruptionsSpaced() const;
     std::function<bool()> isPlayerLed = [] { return false; };  // by a hint: then nothing interrupts it
 
 private:

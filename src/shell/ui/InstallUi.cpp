@@ -58,10 +58,10 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
 
 // Keeps ads from interrupting a busy player. One who opens a hex or upgrades a building always counts as busy.
 void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
-    ads.awaitLook = [&screen] { return screen.AwaitLook(Interruption::Ad); };
+    ads.awaitQuietMoment = [&screen] { return screen.AwaitQuietMoment(Interruption::Ad); };
     ads.mayInterrupt = [&screen](std::string_view placement) {
         using namespace Constants::AdsPlacements;
-        if (!screen.IsBreathGiven()) return true;
+        if (!screen.AreInterruptionsSpaced()) return true;
         const bool isHandPlaying = placement == TILE_OPEN_INTERSTITIAL || placement == HOUSE_UPGRADE_INTERSTITIAL;
         return !isHandPlaying && !screen.IsPlayerBusy(Interruption::Ad) &&
                screen.TryTakeTurn(Interruption::Ad, "AdInterstitial");
@@ -69,9 +69,9 @@ void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
 }
 
 // The latest interruptions since the game was started, with the undisturbed play before each.
-Json TellInterruptions(const Breath& breath) {
+Json TellInterruptions(const UndisturbedPlay& undisturbed) {
     std::vector<Json> latest;
-    for (auto& report : breath.latest)
+    for (auto& report : undisturbed.latest)
         latest.push_back(Json::Object({{"what", report.what},
                                        {"asker", NameOf(report.asker)},
                                        {"seconds", report.seconds},
@@ -152,9 +152,10 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, anywhere, Make<SecondTaps>);
     AddStep(scene, Phase::Initialize, anywhere, Make<AccidentalPayments>);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
-    AddStep(scene, Phase::StartLogic, anywhere, [](Commands& commands, const Breath& breath, Scope& scope) {
-        scope.Add(commands.AddState("interruptions", [&breath] { return TellInterruptions(breath); }));
-    });
+    AddStep(
+        scene, Phase::StartLogic, anywhere, [](Commands& commands, const UndisturbedPlay& undisturbed, Scope& scope) {
+            scope.Add(commands.AddState("interruptions", [&undisturbed] { return TellInterruptions(undisturbed); }));
+        });
     AddStep(scene, Phase::StartLogic, anywhere,
             [](DatabaseService& database, Navigator& navigator, GuideStatus& guides, UiHierarchyProvider& interface,
                RuntimeVariables& thisRun, Scope& scope) {

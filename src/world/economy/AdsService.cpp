@@ -76,7 +76,7 @@ Flow<> AdsService::Offer(KeptText placement) { co_await ShowInterstitial(placeme
 
 // If no ad can come, the features needn't wait for the look at the region.
 Flow<> AdsService::OfferInNewSector(KeptText placement) {
-    if (!services_.thisRun.isDebugBuild && IsInterstitialReady(placement)) co_await awaitLook();
+    if (!services_.thisRun.isDebugBuild && IsInterstitialReady(placement)) co_await awaitQuietMoment();
     co_await ShowInterstitial(placement);
 }
 

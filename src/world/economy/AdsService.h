@@ -59,7 +59,7 @@ public:
     // Asked only when an interstitial could be shown.
     std::function<bool(std::string_view placement)> mayInterrupt = [](std::string_view) { return true; };
     // Lets the player look at a new region before the ad that follows its purchase.
-    std::function<Flow<>()> awaitLook = []() -> Flow<> { co_return; };
+    std::function<Flow<>()> awaitQuietMoment = []() -> Flow<> { co_return; };
 
     void SetBannerEnable(bool isEnabled);
     Event<> AdsSwitched;  // ads are on or off now; the banner may have appeared

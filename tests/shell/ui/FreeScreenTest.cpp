@@ -105,7 +105,7 @@ protected:
     Scope scope;
 };
 
-TEST_F(FreeScreenTest, ANewIslandAndEachBreathBelongToThePlayer) {
+TEST_F(FreeScreenTest, ANewIslandAndTheTimeAfterAnInterruptionBelongToThePlayer) {
     for (auto asker : {Interruption::Offer, Interruption::Greeting}) Ask(asker);
     PlayOn(60);
     EXPECT_THAT(Take(), IsEmpty()) << "before the first hexes";
@@ -251,7 +251,7 @@ TEST_F(FreeScreenTest, AStartThatPaysStillTeaches) {
     Ask(Interruption::Payment);
     EXPECT_THAT(Close(), ElementsAre("Payment"));
     PlayOn(20);
-    EXPECT_THAT(Take(), IsEmpty()) << "offers wait for a breath of his own";
+    EXPECT_THAT(Take(), IsEmpty()) << "offers wait for undisturbed play";
 }
 
 TEST_F(FreeScreenTest, NoLessonLeadsThePlayerAwayFromWhatHasJustPaidHim) {

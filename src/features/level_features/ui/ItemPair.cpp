@@ -34,7 +34,7 @@ Flow<> ShowOffer(Navigator& navigator, ResourceId item) {
 Flow<> ShowOfferInTurn(FreeScreen& screen, Navigator& navigator, std::function<const InventoryItem*()> choose) {
     const InventoryItem* item = nullptr;
     const auto isDue = [&] { return CanRise(item = choose()); };
-    if (screen.IsBreathGiven() ? co_await screen.AwaitTurn(Interruption::Offer, isDue) : isDue())
+    if (screen.AreInterruptionsSpaced() ? co_await screen.AwaitTurn(Interruption::Offer, isDue) : isDue())
         co_await ShowOffer(navigator, item->Key());
 }
 
