@@ -6,7 +6,7 @@
 #include "debug/AutoPlayer.h"
 #include "debug/UiSamples.h"
 #include "engine/device/HeapMemory.h"
-#include "engine/draw/PicturesMeanwhile.h"
+#include "engine/draw/PicturesOnWorkers.h"
 #include "features/guides/OnlyGuides.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
@@ -22,7 +22,7 @@ constexpr const char* chain = R"({"data": [{"levelName": "Level 55"}]})";
 
 struct BuiltLevel {
     BuiltLevel() {
-        SetPicturesDrawnMeanwhile(true);  // as in a window
+        SetPicturesDrawnOnWorkers(true);  // as in a window
         auto config = KwoWrapperGameConfig::Load(Files());
         config.levelChain = chain;
         StartGame(application, {.application = {[&](Container& services) { services.Keep(config); }},

@@ -10,7 +10,7 @@
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
 #include "engine/data/TemporaryFolder.h"
-#include "engine/draw/PicturesMeanwhile.h"
+#include "engine/draw/PicturesOnWorkers.h"
 #include "engine/run/Tester.h"
 #include "features/guides/OnlyGuides.h"
 #include "services/core/ids/ContentNames.h"
@@ -183,7 +183,7 @@ void AddWindowsOf(std::string_view scene) {
 int main(int count, char** arguments) {
     using namespace mapwright;
     Log::Capture silence;
-    SetPicturesDrawnMeanwhile(true);
+    SetPicturesDrawnOnWorkers(true);
     for (auto scene : {Constants::Scene::GAMEPLAY, Constants::Scene::CAPTURE_TERRITORIES}) AddWindowsOf(scene);
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();

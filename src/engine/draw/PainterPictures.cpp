@@ -4,7 +4,7 @@ namespace mapwright {
 namespace {
 
 // Another thread is at work on the picture.
-bool IsStillDrawn(const AtlasRegion& region) { return region.width == 0; }
+bool IsBeingDrawn(const AtlasRegion& region) { return region.width == 0; }
 
 Rect FitInside(const Rect& rect, Vec2 size) {
     float scale = std::min(rect.width / size.x, rect.height / size.y);
@@ -71,7 +71,7 @@ void Painter::DrawPicture(const Picture& picture, const Rect& rect, const Pictur
     Vec2 tile = isSliced ? picture.Size() * Scale() : box.size / style.tiles.x;
     if (!isSliced) tile.y = box.size.y / style.tiles.y;
     auto region = pictures_.Pixels(picture, tile, style.grey ? Pictures::Look::Grey : Pictures::Look::Plain);
-    if (IsStillDrawn(region)) return;
+    if (IsBeingDrawn(region)) return;
 
     auto width = static_cast<float>(region.width), height = static_cast<float>(region.height);
     if (isSliced) {
@@ -90,7 +90,7 @@ void Painter::DrawPicture(const Picture& picture, const Rect& rect, const Pictur
 void Painter::DrawOutline(const Picture& picture, const PixelBox& box, const PictureStyle& style) {
     int outset = std::max(1, Pixels(style.outlineWidth));
     auto region = pictures_.Pixels(picture, box.size, Pictures::Look::Silhouette, outset);
-    if (IsStillDrawn(region)) return;
+    if (IsBeingDrawn(region)) return;
     // The pixels may have been made for another size.
     auto inner = static_cast<float>(region.width - 2 * outset);
     float margin = static_cast<float>(outset) * box.size.x / std::max(1.f, inner);
@@ -115,7 +115,7 @@ void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
     if (clips_.back().Intersection(reach).Empty()) return;
     auto region = pictures_.Pixels(picture, {across.Length(), up.Length()},
                                    sprite.grey ? Pictures::Look::Grey : Pictures::Look::Plain);
-    if (IsStillDrawn(region)) return;
+    if (IsBeingDrawn(region)) return;
     auto x = static_cast<float>(region.x), y = static_cast<float>(region.y);
     AddQuad(list_, region.page, {corner + up, corner + up + across, corner + across, corner},
             {x, y, x + static_cast<float>(region.width), y + static_cast<float>(region.height)}, Faded(sprite.tint));
@@ -125,7 +125,7 @@ void Painter::DrawTriangles(std::span<const Vertex> vertices, const Picture& pic
     if (ShowsNothing()) return;
     AtlasRegion region{list_.Page()};
     if (picture) region = pictures_.Pixels(picture, picture.Size() * Scale());
-    if (picture && IsStillDrawn(region)) return;
+    if (picture && IsBeingDrawn(region)) return;
     auto room = list_.Add(region.page, vertices.size(), vertices.size());
     for (std::uint32_t i = 0; auto& vertex : vertices) {
         Vec2 texel{static_cast<float>(region.x) + vertex.texture.x * static_cast<float>(region.width),

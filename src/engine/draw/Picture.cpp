@@ -4,13 +4,13 @@
 #include "engine/data/PlaceOfName.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/PicturePixels.h"
-#include "engine/draw/PicturesMeanwhile.h"
+#include "engine/draw/PicturesOnWorkers.h"
 #include "engine/flow/Loop.h"
 
 namespace mapwright {
 namespace {
 
-bool areDrawnMeanwhile = false;
+bool areDrawnOnWorkers = false;
 constexpr float anySize = 1e9f;
 
 // A card with stripes that nobody takes for a part of the game.
@@ -19,14 +19,14 @@ const std::string missingCard = R"(<svg xmlns="http://www.w3.org/2000/svg" width
 <path d="M8 40 L40 8 M8 72 L72 8 M24 88 L88 24 M56 88 L88 56" stroke="#3B2F2F" stroke-width="9" stroke-linecap="round"/>
 </svg>)";
 
-Pixelled WithLook(Pixelled picture, Pictures::Look look, int outset) {
+Bitmap WithLook(Bitmap picture, Pictures::Look look, int outset) {
     if (look == Pictures::Look::Grey) MakeGrey(picture);
     return look == Pictures::Look::Silhouette ? Silhouette(picture, outset) : picture;
 }
 
 }  // namespace
 
-void SetPicturesDrawnMeanwhile(bool on) { areDrawnMeanwhile = on; }
+void SetPicturesDrawnOnWorkers(bool on) { areDrawnOnWorkers = on; }
 
 struct PictureSource {
     // One set of pixels in the atlas, or (without a region) the wish for one.
@@ -53,7 +53,7 @@ struct PictureSource {
     bool isMissing = false;
     Vec2 size{1, 1};
     std::string svg;
-    std::vector<Pixelled> halves;  // of a picture made of pixels: itself, half of it, a quarter ...
+    std::vector<Bitmap> halves;  // of a picture made of pixels: itself, half of it, a quarter ...
     std::vector<Rendition> renditions;
     std::weak_ptr<Atlas*> atlas;
 
@@ -104,7 +104,7 @@ struct PictureSource {
         return std::max(1.f, std::round(scale * longer)) / longer;
     }
 
-    Pixelled Draw(float scale) const {
+    Bitmap Draw(float scale) const {
         if (svg.empty()) {
             auto step = static_cast<std::size_t>(std::lround(-std::log2(scale)));
             while (std::max(halves[step].width, halves[step].height) > Atlas::largestSide) ++step;
@@ -185,14 +185,14 @@ struct Pictures::Hidden {
     // a frame or two, and must not be drawn at each size on its way.
     bool IsWorthDrawing(const PictureSource::Rendition* wish) const {
         constexpr int mostInFrame = 4;
-        const std::uint32_t framesOfRest = areDrawnMeanwhile ? 10 : 1;
+        const std::uint32_t framesOfRest = areDrawnOnWorkers ? 10 : 1;
         return wish && frame - wish->stillSince >= framesOfRest && drawnInFrame < mostInFrame;
     }
 
     bool HasTimeFor(const PictureSource& source, float scale) {
         constexpr int most = 250'000;
         constexpr int reading = 20'000;  // reading an SVG takes as long as drawing this many pixels
-        if (!areDrawnMeanwhile || source.svg.empty()) return true;
+        if (!areDrawnOnWorkers || source.svg.empty()) return true;
         const auto [width, height] = source.SvgPixels(scale);
         const int pixels = reading + width * height;
         if (pixelsInFrame + pixels > most) return false;
@@ -207,7 +207,7 @@ struct Pictures::Hidden {
     }
 
     // Lets another thread draw the picture, straight into its place in the atlas.
-    Flow<> DrawMeanwhile(std::weak_ptr<PictureSource> source, float scale, Look look, int outset) {
+    Flow<> DrawOnWorker(std::weak_ptr<PictureSource> source, float scale, Look look, int outset) {
         const auto [width, height] = source.lock()->SvgPixels(scale);
         const auto room = (*atlas)->Reserve(width + 2 * outset, height + 2 * outset);
         co_await OnWorker([svg = source.lock()->svg, room, look, outset] {
@@ -269,7 +269,7 @@ void Pictures::BeginFrame() {
     if (++hidden_->frame % 60 == 0) hidden_->ForgetUnused();
     hidden_->drawnInFrame = hidden_->pixelsInFrame = 0;
     hidden_->GiveRoomBack();
-    if (areDrawnMeanwhile)
+    if (areDrawnOnWorkers)
         if (auto prepare = (*hidden_->atlas)->PrepareMemory()) Loop::Current().RunOnWorker(std::move(prepare));
 }
 
@@ -295,20 +295,20 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
         return substitute;
     }
 
-    const bool isMeanwhile = !hidden_->HasTimeFor(source, scale);
+    const bool isForWorker = !hidden_->HasTimeFor(source, scale);
     auto* substitute = source.Nearest(scale, look, outset, anySize);
-    if (substitute && isMeanwhile) substitute->lastFrame = frame;
+    if (substitute && isForWorker) substitute->lastFrame = frame;
     source.Drop([&](auto& old) { return old.lastFrame + framesKept < frame || old.Is(scale, look, outset); });
     auto drawNow = [&](float itsScale) {
         const auto region = hidden_->DrawNow(source, itsScale, look, outset);
         source.renditions.push_back({itsScale, look, outset, frame, region});
         return region;
     };
-    if (!isMeanwhile) return drawNow(scale);
+    if (!isForWorker) return drawNow(scale);
     if (const float rough = source.Step(scale / 8); !substitute && outset == 0 && hidden_->HasTimeFor(source, rough))
         drawNow(rough);
     source.renditions.push_back({scale, look, outset, frame, {}, true});
-    hidden_->work.Start(hidden_->DrawMeanwhile(picture.source_, scale, look, outset));
+    hidden_->work.Start(hidden_->DrawOnWorker(picture.source_, scale, look, outset));
     return Pixels(picture, size, look, outset);  // what will do until then
 }
 

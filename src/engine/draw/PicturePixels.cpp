@@ -21,12 +21,12 @@ std::uint32_t SwapRedAndBlue(std::uint32_t pixel) {
     return (pixel & 0xFF00FF00) | (pixel & 255) << 16 | (pixel >> 16 & 255);
 }
 
-Pixelled FromSurface(Surface surface) {
+Bitmap FromSurface(Surface surface) {
     constexpr auto formatOfSvg = SDL_PIXELFORMAT_ABGR8888;
     if (surface && surface->format->format != formatOfSvg)
         surface = {SDL_ConvertSurfaceFormat(surface.get(), formatOfSvg, 0), SDL_FreeSurface};
     if (!surface) return {};
-    Pixelled result{surface->w, surface->h, {}};
+    Bitmap result{surface->w, surface->h, {}};
     result.pixels.resize(static_cast<std::size_t>(surface->w) * surface->h);
     auto to = result.pixels.begin();
     for (int y = 0; y < surface->h; ++y) {
@@ -45,7 +45,7 @@ Reader OpenReader(const std::string& content) {
 
 }  // namespace
 
-Pixelled ReadPixels(const std::string& png) {
+Bitmap ReadPixels(const std::string& png) {
     return FromSurface({IMG_Load_RW(OpenReader(png).get(), 0), SDL_FreeSurface});
 }
 
@@ -73,8 +73,8 @@ bool HasEndlessDashes(const std::string& svg) {
     return false;
 }
 
-Pixelled Halved(const Pixelled& from) {
-    Pixelled to{std::max(1, from.width / 2), std::max(1, from.height / 2), {}};
+Bitmap Halved(const Bitmap& from) {
+    Bitmap to{std::max(1, from.width / 2), std::max(1, from.height / 2), {}};
     for (int y = 0; y < to.height; ++y)
         for (int x = 0; x < to.width; ++x) {
             std::uint64_t sum = 0;  // each part has 16 bits to grow
@@ -91,15 +91,15 @@ Pixelled Halved(const Pixelled& from) {
     return to;
 }
 
-void MakeGrey(Pixelled& picture) {
+void MakeGrey(Bitmap& picture) {
     for (auto& pixel : picture.pixels) {
         std::uint32_t light = (((pixel >> 16) & 255) * 77 + ((pixel >> 8) & 255) * 150 + (pixel & 255) * 29) >> 8;
         pixel = (pixel & 0xFF000000) | light << 16 | light << 8 | light;
     }
 }
 
-Pixelled Silhouette(const Pixelled& picture, int outset) {
-    Pixelled result{picture.width + 2 * outset, picture.height + 2 * outset, {}};
+Bitmap Silhouette(const Bitmap& picture, int outset) {
+    Bitmap result{picture.width + 2 * outset, picture.height + 2 * outset, {}};
     std::vector<std::uint32_t> alphas(static_cast<std::size_t>(result.width) * result.height);
     for (int offsetY = -outset; offsetY <= outset; ++offsetY) {
         int reach = static_cast<int>(std::lround(std::sqrt(static_cast<float>(outset * outset - offsetY * offsetY))));
@@ -116,10 +116,10 @@ Pixelled Silhouette(const Pixelled& picture, int outset) {
 }
 
 // Rounding may add an empty row, and a picture that can't be drawn has no rows: the result has the right size anyway.
-Pixelled DrawSvg(const std::string& svg, int width, int height) {
+Bitmap DrawSvg(const std::string& svg, int width, int height) {
     auto drawn = FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), width, height), SDL_FreeSurface});
     if (drawn.width == width && drawn.height == height) return drawn;
-    Pixelled result{width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)};
+    Bitmap result{width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)};
     for (int y = 0; y < std::min(height, drawn.height); ++y)
         std::copy_n(drawn.pixels.begin() + y * drawn.width, std::min(width, drawn.width),
                     result.pixels.begin() + y * width);

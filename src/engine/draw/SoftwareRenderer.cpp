@@ -229,7 +229,7 @@ private:
 };
 
 // The first pixel whose middle lies at or past an edge. Pixels on the edge between two triangles are thus drawn once.
-int FirstBehind(float edge) {
+int FirstPixelPast(float edge) {
     const float place = std::clamp(edge, -1e6f, 1e6f) - 0.5f;
     const int whole = static_cast<int>(place);
     return whole + (place > static_cast<float>(whole) ? 1 : 0);  // several times as fast as std::ceil
@@ -243,8 +243,8 @@ struct Target {
 };
 
 void FillBox(const Target& target, const Brush& brush, Vec2 upperLeft, Vec2 lowerRight) {
-    PixelRect box{FirstBehind(upperLeft.x), FirstBehind(upperLeft.y), FirstBehind(lowerRight.x),
-                  FirstBehind(lowerRight.y)};
+    PixelRect box{FirstPixelPast(upperLeft.x), FirstPixelPast(upperLeft.y), FirstPixelPast(lowerRight.x),
+                  FirstPixelPast(lowerRight.y)};
     box = box.Intersection(target.clip);
     for (int y = box.top; y < box.bottom; ++y) brush.FillRow(target.Row(y), y, box.left, box.right);
 }
@@ -261,13 +261,14 @@ void FillTriangle(const Target& target, const Brush& brush, Vec2 a, Vec2 b, Vec2
         float At(float y) const { return upper.x + (y - upper.y) * slope; }
     };
     const Edge whole(a, c), high(a, b), low(b, c);
-    int top = std::max(target.clip.top, FirstBehind(a.y)), bottom = std::min(target.clip.bottom, FirstBehind(c.y));
+    int top = std::max(target.clip.top, FirstPixelPast(a.y)),
+        bottom = std::min(target.clip.bottom, FirstPixelPast(c.y));
     for (int y = top; y < bottom; ++y) {
         float middle = static_cast<float>(y) + 0.5f;
         float one = whole.At(middle), other = middle < b.y ? high.At(middle) : low.At(middle);
         if (other < one) std::swap(one, other);
-        brush.FillRow(target.Row(y), y, std::max(target.clip.left, FirstBehind(one)),
-                      std::min(target.clip.right, FirstBehind(other)));
+        brush.FillRow(target.Row(y), y, std::max(target.clip.left, FirstPixelPast(one)),
+                      std::min(target.clip.right, FirstPixelPast(other)));
     }
 }
 
@@ -356,10 +357,10 @@ void SoftwareRenderer::Sort(const DrawList& list) {
             bool isBox = i + 6 <= end && IsBox(vertices, indices + i);
             Vec2 a = vertices[indices[i]].position, b = vertices[indices[i + 1]].position,
                  c = vertices[indices[i + 2]].position;
-            const int left = std::max(clip.left, FirstBehind(std::min({a.x, b.x, c.x})));
-            const int right = std::min(clip.right, FirstBehind(std::max({a.x, b.x, c.x})));
-            const int top = std::max(clip.top, FirstBehind(std::min({a.y, b.y, c.y})));
-            const int bottom = std::min(clip.bottom, FirstBehind(std::max({a.y, b.y, c.y})));
+            const int left = std::max(clip.left, FirstPixelPast(std::min({a.x, b.x, c.x})));
+            const int right = std::min(clip.right, FirstPixelPast(std::max({a.x, b.x, c.x})));
+            const int top = std::max(clip.top, FirstPixelPast(std::min({a.y, b.y, c.y})));
+            const int bottom = std::min(clip.bottom, FirstPixelPast(std::max({a.y, b.y, c.y})));
             const bool hidesRows = isBox && left == 0 && right == width_ && IsOpaque(vertices, indices + i);
             if (left < right && top < bottom)
                 for (int band = top / bandHeight; band <= (bottom - 1) / bandHeight; ++band) {

@@ -87,9 +87,9 @@ bool IsIdeograph(std::string_view text, std::size_t at) {
 
 }  // namespace
 
-class TextLayout::Setter {
+class TextLayout::Typesetter {
 public:
-    Setter(Fonts& fonts, TextLayout& layout)
+    Typesetter(Fonts& fonts, TextLayout& layout)
         : fonts_(fonts),
           layout_(layout),
           style_(layout.style_),
@@ -353,7 +353,7 @@ bool TextLayout::Set(Fonts& fonts, std::string_view text, const TextStyle& style
     style_ = style;
     wrapWidth_ = width;
     fontsVersion_ = fonts.Version();
-    Setter(fonts, *this).Run();
+    Typesetter(fonts, *this).Run();
     return true;
 }
 

@@ -89,7 +89,7 @@ public:
     const std::vector<Underline>& Underlines() const { return underlines_; }
 
 private:
-    class Setter;
+    class Typesetter;
     std::string text_;
     TextStyle style_;
     float wrapWidth_ = 0;

@@ -9,7 +9,7 @@
 #include "engine/device/Clipboard.h"
 #include "engine/device/HeapMemory.h"
 #include "engine/draw/Palette.h"
-#include "engine/draw/PicturesMeanwhile.h"
+#include "engine/draw/PicturesOnWorkers.h"
 
 namespace mapwright {
 namespace {
@@ -146,7 +146,7 @@ void Application::Quit() {
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
     ListenForHangUp();
-    SetPicturesDrawnMeanwhile(true);
+    SetPicturesDrawnOnWorkers(true);
     Draw();
     auto lastDrawn = Clock::now();
     for (auto last = lastDrawn; !hasQuit_;) {

@@ -1,4 +1,4 @@
-#include "engine/draw/PicturesMeanwhile.h"
+#include "engine/draw/PicturesOnWorkers.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 namespace mapwright {
 namespace {
 
-TEST(PicturesMeanwhile, ALargeOneIsRoughForAFrameAndThenStaysSharp) {
+TEST(PicturesOnWorkers, ALargeOneIsRoughForAFrameAndThenStaysSharp) {
     HeadlessApplication application;
     // Draws the picture, and returns the width in pixels of the version that was used.
     auto draw = [&, &painter = application.painter](const Picture& picture, float side) {
@@ -19,7 +19,7 @@ TEST(PicturesMeanwhile, ALargeOneIsRoughForAFrameAndThenStaysSharp) {
             std::ranges::minmax(vertices, {}, [](const DrawVertex& vertex) { return vertex.texel.x; });
         return right.texel.x - left.texel.x;
     };
-    SetPicturesDrawnMeanwhile(true);
+    SetPicturesDrawnOnWorkers(true);
     auto coin = application.pictures.Load("Assets/Pictures/Resources/coin.svg", "test");
     EXPECT_EQ(draw(coin, 60), 60) << "a small one is there at once";
 
@@ -41,14 +41,14 @@ TEST(PicturesMeanwhile, ALargeOneIsRoughForAFrameAndThenStaysSharp) {
     gone = {};
     application.loop.Step();  // nobody wants it any more
 
-    SetPicturesDrawnMeanwhile(false);
+    SetPicturesDrawnOnWorkers(false);
     EXPECT_GT(draw(coin, 300), 0);
 }
 
-TEST(PicturesMeanwhile, OneShownTwiceInAFrameGetsSharpToo) {
+TEST(PicturesOnWorkers, OneShownTwiceInAFrameGetsSharpToo) {
     HeadlessApplication application;
     const auto coin = application.pictures.Load("Assets/Pictures/Resources/coin.svg", "test");
-    SetPicturesDrawnMeanwhile(true);
+    SetPicturesDrawnOnWorkers(true);
     auto widthAt = [&](float side) { return application.pictures.Pixels(coin, {side, side}).width; };
     const int small = widthAt(60);
     int width = small;
@@ -56,7 +56,7 @@ TEST(PicturesMeanwhile, OneShownTwiceInAFrameGetsSharpToo) {
         application.pictures.BeginFrame();
         for (int time = 0; time < 2; ++time) width = widthAt(90);
     }
-    SetPicturesDrawnMeanwhile(false);
+    SetPicturesDrawnOnWorkers(false);
     EXPECT_EQ(width, small * 3 / 2);
 }
 

@@ -4,6 +4,6 @@ namespace mapwright {
 
 // Lets other threads draw the pictures that take long, so that no frame waits for them: they show a frame or two later.
 // The game's window wants that; scripts and tests see every picture at once.
-void SetPicturesDrawnMeanwhile(bool on);
+void SetPicturesDrawnOnWorkers(bool on);
 
 }  // namespace mapwright
