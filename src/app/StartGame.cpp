@@ -71,7 +71,7 @@ void StartGame(Application& application, const GuestModules& guests) {
     application.FitStageToScreen();
     Lifecycle::Start(application.container, With(ApplicationComposer(), guests.application));
     auto know = [&](std::string_view name, SceneScript script) {
-        application.scenes.Know(std::string(name), std::move(script));
+        application.scenes.Register(std::string(name), std::move(script));
     };
     know(Constants::Scene::FIRST_ENTER, FirstEnterScene());
     know(Constants::Scene::TRANSITION, TransitionScene());

@@ -26,7 +26,7 @@ void InstallDebug(Container& application) {
     application.Bind<Ledger>();
     application.Bind<Authentication>();
     application.Bind<ShareLogsController>();
-    application.Get<Layouts>().Know<FpsOverlay>();
+    application.Get<Layouts>().Register<FpsOverlay>();
     AddStep(application, Phase::Initialize, anywhere, Make<LiveLayouts>);
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
     AddStep(application, Phase::Initialize, anywhere, Make<Ledger>);

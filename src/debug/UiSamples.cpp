@@ -136,14 +136,14 @@ void AddCommands(Commands& commands, Scope& scope, Container& scene, UiHierarchy
 
 void InstallUiSamples(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<CustomButton>();
-    layouts.Know<CanvasGroupComposite>("canvasGroups");
-    layouts.Know<ImageScrollEffect>("speed");
-    layouts.Know<SetRectTransformTopOffset>("followRectTransform");
-    layouts.Know<PriceShortUI>();
-    layouts.Know<NavigationDebug>();
-    layouts.Know<FpsCounter>();
-    layouts.Know<ProfilerMonitor>();
+    layouts.Register<CustomButton>();
+    layouts.Register<CanvasGroupComposite>("canvasGroups");
+    layouts.Register<ImageScrollEffect>("speed");
+    layouts.Register<SetRectTransformTopOffset>("followRectTransform");
+    layouts.Register<PriceShortUI>();
+    layouts.Register<NavigationDebug>();
+    layouts.Register<FpsCounter>();
+    layouts.Register<ProfilerMonitor>();
     const WindowOptions page{.parent = "SampleTabs"};
     scene.Bind<WindowRowOf<SampleQuestion>>(WindowRow{{}, "SampleQuestion"});
     scene.Bind<WindowRowOf<SampleTabs>>(WindowRow{{}, "SampleTabs"});

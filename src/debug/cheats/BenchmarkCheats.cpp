@@ -20,7 +20,7 @@ void AddBenchmarkCheats(Cheats& cheats, UiHierarchyProvider& interface, Layouts&
 }  // namespace
 
 void InstallBenchmarkCheats(Container& scene) {
-    scene.Get<Layouts>().Know<ProfilerRuntimeBenchmark>();
+    scene.Get<Layouts>().Register<ProfilerRuntimeBenchmark>();
     AddStep(scene, Phase::StartLogic, anywhere, AddBenchmarkCheats);
 }
 

@@ -218,7 +218,7 @@ void AddProgressCheats(Cheats& cheats, SaveService& saves, const DatabaseService
 }  // namespace
 
 void InstallCaptureCheats(Container& scene) {
-    scene.Get<Layouts>().Know<CtDebugBotInfoView>();
+    scene.Get<Layouts>().Register<CtDebugBotInfoView>();
     scene.Bind<CtOpenHexAsBotInputHandler>().As<IMapInputHandler>();
     scene.Keep(ChosenCards());
     // In the order in which the panel shows them.

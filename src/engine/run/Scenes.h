@@ -50,7 +50,7 @@ class Scenes {
 public:
     Scenes(Loop& loop, Stage& stage, Container& application);
 
-    void Know(std::string name, SceneScript script) { scripts_[std::move(name)] = std::move(script); }
+    void Register(std::string name, SceneScript script) { scripts_[std::move(name)] = std::move(script); }
 
     std::shared_ptr<SceneLoad> Load(const std::string& name, SceneMode mode);
     // Loads a scene in place of all others, and lets it begin.

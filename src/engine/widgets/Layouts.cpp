@@ -144,27 +144,27 @@ void SizeWish::Fields(RecordFields& field) {
 }
 
 Layouts::Layouts(const Files& files) : content_(files) {
-    Know<Canvas>();
-    Know<Shape>("fill");
-    Know<Glow>("color");
-    Know<Image>("picture");
-    Know<Particles>("effect");
-    Know<Text>("text");
-    Know<TouchArea>();
-    Know<Mask>();
-    Know<DarkCover>("color");
-    Know<Button>();
-    Know<Draggable>();
-    Know<Toggle>("on");
-    Know<ProgressBar>("value");
-    Know<Slider>("value");
-    Know<InputField>("text");
-    Know<ScrollView>();
-    Know<AnimatedListItem>();
-    Know<Row>("spacing");
-    Know<Column>("spacing");
-    Know<Grid>("cell");
-    Know<SafeArea>();
+    Register<Canvas>();
+    Register<Shape>("fill");
+    Register<Glow>("color");
+    Register<Image>("picture");
+    Register<Particles>("effect");
+    Register<Text>("text");
+    Register<TouchArea>();
+    Register<Mask>();
+    Register<DarkCover>("color");
+    Register<Button>();
+    Register<Draggable>();
+    Register<Toggle>("on");
+    Register<ProgressBar>("value");
+    Register<Slider>("value");
+    Register<InputField>("text");
+    Register<ScrollView>();
+    Register<AnimatedListItem>();
+    Register<Row>("spacing");
+    Register<Column>("spacing");
+    Register<Grid>("cell");
+    Register<SafeArea>();
 }
 
 Node& Layouts::Build(std::string_view layout, Node& parent, Birth birth) {

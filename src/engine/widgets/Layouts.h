@@ -38,7 +38,7 @@ public:
     // Lets files use a component by the name of its class. Whatever its constructor needs besides the node comes from
     // the node's container.
     template <class T>
-    void Know(std::string_view mainField = {}) {
+    void Register(std::string_view mainField = {}) {
         components_[TypeName<T>()] = {std::string(mainField), &ReadComponent<T>};
     }
 
@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    struct Known {
+    struct ComponentType {
         std::string mainField;
         bool (*read)(Node& node, const Json& fields, std::string& error);
     };
@@ -70,7 +70,7 @@ private:
     void Complain(const LayoutSource& source, const Node& node, std::string_view complaint);
 
     const Files& content_;
-    std::unordered_map<std::string, Known> components_;
+    std::unordered_map<std::string, ComponentType> components_;
     std::unordered_map<std::string, LayoutSource> files_;
     std::vector<std::string> addresses_;   // of all layouts: searching the folders takes longer than reading one
     std::vector<const LayoutFile*> open_;  // whose "use" is being followed

@@ -68,7 +68,7 @@ void InstallEnemies(Container& scene) {
     scene.Bind<RepairBuildingPopup>().As<IPopupSection>();
     scene.Bind<CityDefenderSection>().As<IPopupSection>();
     scene.Bind<VillageRewardInvoker>();
-    scene.Get<Layouts>().Know<StepProgressBarProvider>();
+    scene.Get<Layouts>().Register<StepProgressBarProvider>();
     BindWindow<VillageRewardWindow>(scene, "VillageRewardWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, anywhere, Make<MapEnemiesAnalytics>);

@@ -48,7 +48,7 @@ void AddEventCommands(GameEventManager& events, RuntimeGameEventInfo& info, Game
 }  // namespace
 
 void InstallEvents(Container& scene) {
-    scene.Get<Layouts>().Know<BattlePassWindowRewardElement>();
+    scene.Get<Layouts>().Register<BattlePassWindowRewardElement>();
     scene.Bind<RuntimeGameEventInfo>();
     scene.Bind<GameEventManager>();
     scene.Bind<EventUiInvoker::Services>();  // for invokers that need further services

@@ -58,13 +58,13 @@ WindowOptions FullScreen() {
 
 void InstallHubWindows(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<HubBotWindowPanel>();
-    layouts.Know<HubCloudAnimation>();
-    layouts.Know<HubPlants>();
-    layouts.Know<HubFooterInfoPanel>();
-    layouts.Know<HubMainWindowMineResourceObject>();
-    layouts.Know<LevelUpBlockedPanel>();
-    layouts.Know<TownHallUpgradeInfoPanel>();
+    layouts.Register<HubBotWindowPanel>();
+    layouts.Register<HubCloudAnimation>();
+    layouts.Register<HubPlants>();
+    layouts.Register<HubFooterInfoPanel>();
+    layouts.Register<HubMainWindowMineResourceObject>();
+    layouts.Register<LevelUpBlockedPanel>();
+    layouts.Register<TownHallUpgradeInfoPanel>();
 
     scene.Bind<HubDoors>();
     scene.Bind<HubCurrencyContainerController>().As<ICurrencyContainerController>();

@@ -23,8 +23,8 @@ namespace mapwright {
 namespace {
 
 void InstallLevelMap(Container& scene) {
-    scene.Get<Layouts>().Know<IslandPicture>();
-    scene.Get<Layouts>().Know<SeaRoute>();
+    scene.Get<Layouts>().Register<IslandPicture>();
+    scene.Get<Layouts>().Register<SeaRoute>();
     scene.Bind<LevelMapInfoProvider>();
     scene.Bind<LevelMapIconCache>();
     BindWindow<LevelMapWindow, ILevelMapWindow>(scene, "LevelMapWindow", {.lazy = true, .hidesHud = true, .bars = {}});

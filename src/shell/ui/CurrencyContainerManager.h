@@ -35,7 +35,7 @@ public:
 
 protected:
     bool IsShopOpen() const {
-        return navigator.Knows<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>();
+        return navigator.HasWindow<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>();
     }
     Flow<> OpenShop(ShopPosition position);
     // Does nothing while an earlier call still waits, as when a lesson holds the window back.

@@ -95,19 +95,19 @@ void ComeOutOfTheDark(Scene& scene, const Scenes& scenes, const RuntimeVariables
 
 void InstallUi(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<AnimatedRays>();
-    layouts.Know<Badge>();
-    layouts.Know<HintAnchor>("name");
-    layouts.Know<BuyButton>("freeKey");
-    layouts.Know<CurrencyBar>("currency");
-    layouts.Know<Countdown>("parts");
-    layouts.Know<RewardCell>();
-    layouts.Know<RewardItemIcon>();
-    layouts.Know<FeedbackItem>("audio");
-    layouts.Know<AppearanceSound>("sample");
-    layouts.Know<RoundedProgressBar>("value");
-    layouts.Know<StateView>("states");
-    layouts.Know<TweenBehaviour>("tweens");
+    layouts.Register<AnimatedRays>();
+    layouts.Register<Badge>();
+    layouts.Register<HintAnchor>("name");
+    layouts.Register<BuyButton>("freeKey");
+    layouts.Register<CurrencyBar>("currency");
+    layouts.Register<Countdown>("parts");
+    layouts.Register<RewardCell>();
+    layouts.Register<RewardItemIcon>();
+    layouts.Register<FeedbackItem>("audio");
+    layouts.Register<AppearanceSound>("sample");
+    layouts.Register<RoundedProgressBar>("value");
+    layouts.Register<StateView>("states");
+    layouts.Register<TweenBehaviour>("tweens");
 
     scene.BindResultOf([&layouts](Container& services) {
         return UiHierarchyProvider(layouts.Build("Interface", services.Get<Scene>().root));

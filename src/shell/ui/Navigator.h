@@ -86,7 +86,7 @@ public:
     // Closes the top window if it goes by that name.
     template <class T>
     bool TryClose() {
-        if (!CurrentScreen() || !CurrentScreen()->Row().IsCalled(typeid(T))) return false;
+        if (!CurrentScreen() || !CurrentScreen()->Row().HasName(typeid(T))) return false;
         Back();
         return true;
     }
@@ -104,8 +104,8 @@ public:
 
     // Whether the scene has such a window at all.
     template <class T>
-    bool Knows() const {
-        return std::ranges::any_of(stack_.Table(), [](auto* row) { return row->IsCalled(typeid(T)); });
+    bool HasWindow() const {
+        return std::ranges::any_of(stack_.Table(), [](auto* row) { return row->HasName(typeid(T)); });
     }
     bool IsAnyWindowOpened() const { return stack_.Count() > 0; }
     Window* CurrentScreen() const { return stack_.Current(); }
@@ -129,7 +129,7 @@ public:
     template <class T>
     Flow<> AwaitWindowClose() {
         for (int place = 0; place < stack_.Count(); ++place)
-            if (auto* window = stack_.At(place); window->Row().IsCalled(typeid(T)))
+            if (auto* window = stack_.At(place); window->Row().HasName(typeid(T)))
                 co_return co_await window->WaitEvent(ScreenState::Hide);
     }
 

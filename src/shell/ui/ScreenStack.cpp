@@ -49,7 +49,7 @@ void ScreenStack::Register(WindowRow& row) {
 // If several rows share a name, the latest counts, as in the container.
 const WindowRow& ScreenStack::Row(const std::type_info& name) const {
     for (auto* row : table_ | std::views::reverse)
-        if (row->IsCalled(name)) return *row;
+        if (row->HasName(name)) return *row;
     throw std::logic_error(fmt::format("Screen config for '{}' screen type not found.", TypeName(name)));
 }
 

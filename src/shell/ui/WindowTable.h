@@ -27,7 +27,7 @@ struct WindowRow : WindowOptions {
     std::function<std::unique_ptr<Window>(Node& view)> make;
     std::function<void(Window&)> giveSample;  // the window's own `Sample()`, for testers and tests
 
-    bool IsCalled(const std::type_info& name) const {
+    bool HasName(const std::type_info& name) const {
         return std::ranges::any_of(names, [&](auto* own) { return *own == name; });
     }
 };

@@ -71,25 +71,25 @@ TEST(Keyboard, WhatWasCopiedIsPastedWhateverLetterIsInThePlaceOfV) {
 TEST_F(ApplicationTest, ASceneLoadsAheadAndBeginsWhenThoseBeforeHaveEnded) {
     std::vector<std::string> diary;
     auto& scenes = application.scenes;
-    scenes.Know("Map", {.prepare =
-                            [&](Scene& scene) {
-                                scene.container.Give(diary);
-                                scene.container.Bind<Witness>();
-                                return []() -> Flow<> { co_return; }();
-                            },
-                        .begin =
-                            [&](Scene& scene) {
-                                scene.container.Get<Witness>();
-                                diary.push_back("map begins");
-                            }});
-    scenes.Know("Event", {.prepare =
-                              [&](Scene&) {
-                                  return [](auto& lines) -> Flow<> {
-                                      co_await Frames(3);
-                                      lines.push_back("event is ready");
-                                  }(diary);
-                              },
-                          .begin = [&](Scene&) { diary.push_back("event begins"); }});
+    scenes.Register("Map", {.prepare =
+                                [&](Scene& scene) {
+                                    scene.container.Give(diary);
+                                    scene.container.Bind<Witness>();
+                                    return []() -> Flow<> { co_return; }();
+                                },
+                            .begin =
+                                [&](Scene& scene) {
+                                    scene.container.Get<Witness>();
+                                    diary.push_back("map begins");
+                                }});
+    scenes.Register("Event", {.prepare =
+                                  [&](Scene&) {
+                                      return [](auto& lines) -> Flow<> {
+                                          co_await Frames(3);
+                                          lines.push_back("event is ready");
+                                      }(diary);
+                                  },
+                              .begin = [&](Scene&) { diary.push_back("event begins"); }});
     scenes.Show("Map");
     application.loop.Run(0.1f);
     EXPECT_EQ(scenes.Active()->name, "Map");

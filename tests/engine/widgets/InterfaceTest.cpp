@@ -306,7 +306,7 @@ struct CoinLabel : Component {
 };
 
 TEST_F(InterfaceTest, GamesAddComponentsWithServicesAndPoolTheirNodes) {
-    application.layouts.Know<CoinLabel>("prefix");
+    application.layouts.Register<CoinLabel>("prefix");
     application.container.Bind<Wallet>();
     application.stage.Root().SetContainer(application.container);
     auto& root = Build(R"({"children": [{"name": "Coins", "Text": {}, "CoinLabel": "$"}]})");

@@ -167,7 +167,7 @@ TEST(HudTest, ABarHasAPlusOnlyWhereAShopIsAndTheInventoryHidesTheHud) {
     RealGame game;
     auto& tester = game.tester;
     tester.Run(3);
-    EXPECT_EQ(tester.CanSee("Coin/Plus"), game.Get<Navigator>().Knows<IShopWindow>());
+    EXPECT_EQ(tester.CanSee("Coin/Plus"), game.Get<Navigator>().HasWindow<IShopWindow>());
     tester.Tap("Coin");
     game.Get<Navigator>().CloseAll();
 

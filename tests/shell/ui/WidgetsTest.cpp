@@ -74,8 +74,8 @@ TEST_F(WidgetsTest, ABounceComesToRestWhenItIsCompleted) {
 }
 
 TEST_F(WidgetsTest, RewardsShowWhatIsKnownOfThem) {
-    application.layouts.Know<RewardCell>();
-    application.layouts.Know<RewardItemIcon>();
+    application.layouts.Register<RewardCell>();
+    application.layouts.Register<RewardItemIcon>();
     auto& reward = application.layouts.Build("Styles/Reward", application.stage.Root());
     auto& icon = reward.Get<RewardItemIcon>();
     const std::string card = "Assets/Pictures/Icons/card.svg", coin = "Assets/Pictures/Resources/coin.svg";

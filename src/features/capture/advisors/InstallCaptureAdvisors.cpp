@@ -42,7 +42,7 @@ void InstallCaptureAdvisorRules(Container& scene) {
 
 void InstallCaptureAdvisors(Container& scene) {
     InstallCaptureAdvisorRules(scene);
-    scene.Get<Layouts>().Know<AdvisorWindowCard>();
+    scene.Get<Layouts>().Register<AdvisorWindowCard>();
 
     using enum ResourceKind;
     const std::vector bars{Coin, Crystal, Star};

@@ -57,8 +57,8 @@ void InstallRoyalMachineRules(Container& scene) {
 
 void InstallRoyalMachine(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<CtRoyalMachineScroll>();
-    layouts.Know<RoyalMachineLights>();
+    layouts.Register<CtRoyalMachineScroll>();
+    layouts.Register<RoyalMachineLights>();
 
     InstallRoyalMachineRules(scene);
     scene.Bind<RoyalMachineState>().As<ICaptureState>();

@@ -8,7 +8,7 @@ namespace mapwright {
 
 bool CtCurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    if (kind == ResourceKind::EventCoin) return navigator.Knows<CtRoyalMachineWindow>();
+    if (kind == ResourceKind::EventCoin) return navigator.HasWindow<CtRoyalMachineWindow>();
     return IsShopOpen() && (kind == ResourceKind::Crystal || kind == ResourceKind::EventToken);
 }
 

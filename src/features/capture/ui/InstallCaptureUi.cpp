@@ -57,7 +57,7 @@ void InstallCaptureUi(Container& scene) {
     AddStep(scene, Phase::StartCore, "CameraIntro", ShowCaptures);
 
     AddHudRow(scene, {.layout = "CtExitButton", .side = HudSide::Right, .order = 10, .click = Leave});
-    scene.Get<Layouts>().Know<CtCupLabel>();
+    scene.Get<Layouts>().Register<CtCupLabel>();
     AddHudRow(scene, {.layout = "CtCupButton", .side = HudSide::Right, .order = 20, .click = [](Navigator& navigator) {
                           return navigator.Show<CtInsideInfoWindow>(CtInfoPage::Leaderboard);
                       }});

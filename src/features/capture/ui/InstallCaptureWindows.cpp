@@ -51,7 +51,7 @@ void InstallCaptureInfo(Container& scene) {
     BindRunWindows(scene, Home::EventScene);
     BindEventWindow<CtInsideInfoWindow>(scene, Home::EventScene, "CtInsideInfoWindow");
     BindEventWindow<CtFinishWindow>(scene, Home::EventScene, "CtFinishWindow");
-    scene.Get<Layouts>().Know<CtBattlePassBar>();
+    scene.Get<Layouts>().Register<CtBattlePassBar>();
     AddHudRow(scene, {.layout = std::string(HudRows::CT_BATTLE_PASS_BAR), .side = HudSide::AboveBar, .order = 10});
     AddStep(scene, Phase::StartLogic, anywhere, ShowEndOfRun);
 }

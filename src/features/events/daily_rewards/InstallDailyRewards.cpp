@@ -102,11 +102,11 @@ void InstallDailyRewards(Container& scene) {
     AddDailyQuestsGoalKind(scene);
 
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<MilestoneRewardsPanel>();
-    layouts.Know<MilestoneChestAnimation>();
-    layouts.Know<DailyRewardsProgressBar>();
-    layouts.Know<QuestsPanel>();
-    layouts.Know<DailyRewardPanel>();
+    layouts.Register<MilestoneRewardsPanel>();
+    layouts.Register<MilestoneChestAnimation>();
+    layouts.Register<DailyRewardsProgressBar>();
+    layouts.Register<QuestsPanel>();
+    layouts.Register<DailyRewardPanel>();
     BindWindow<DailyRewardsWindow>(scene, "DailyRewardsWindow", {.lazy = true, .hidesHud = true});
     AddHudRow(
         scene,

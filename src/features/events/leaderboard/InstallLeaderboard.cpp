@@ -71,7 +71,7 @@ void InstallContestants(Container& scene) {
                                                      "InstallContestants"));
     scene.Bind<UserProfileService>();
     scene.Bind<RewardItems>();
-    scene.Get<Layouts>().Know<LeaderboardContestantItem>();
+    scene.Get<Layouts>().Register<LeaderboardContestantItem>();
     BindWindow<UserProfileWindow>(scene, "UserProfileWindow", {.lazy = true, .bars = {}});
 }
 

@@ -44,12 +44,12 @@ void AddTreasureCommands(LostTreasuresExcavationService& excavation, LostTreasur
 
 void InstallLostTreasures(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<LostTreasuresRewardItem>();
-    layouts.Know<ExcavationStone>();
-    layouts.Know<LostTreasuresExcavationPanel>();
-    layouts.Know<LostTreasuresRoundRewardPanel>();
-    layouts.Know<LostTreasuresTopRewardPanel>();
-    layouts.Know<LostTreasuresDiscoveryPage>();
+    layouts.Register<LostTreasuresRewardItem>();
+    layouts.Register<ExcavationStone>();
+    layouts.Register<LostTreasuresExcavationPanel>();
+    layouts.Register<LostTreasuresRoundRewardPanel>();
+    layouts.Register<LostTreasuresTopRewardPanel>();
+    layouts.Register<LostTreasuresDiscoveryPage>();
     scene.Bind<LostTreasuresConfigProvider>();
     scene.Bind<LostTreasuresInfo>();
     scene.Bind<LostTreasuresAnalytics>().As<ILostTreasuresAnalytics>();

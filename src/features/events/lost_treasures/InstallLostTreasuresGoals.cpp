@@ -37,9 +37,9 @@ void InstallLostTreasuresGoals(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddGoalCommands);
 
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<LostTreasuresGoalsPage>();
-    layouts.Know<LostTreasuresShopPage>();
-    layouts.Know<MilestoneButton>();
+    layouts.Register<LostTreasuresGoalsPage>();
+    layouts.Register<LostTreasuresShopPage>();
+    layouts.Register<MilestoneButton>();
     BindWindow<MilestonePanel>(scene, "MilestonePanel", {.lazy = true, .bars = {}});
     BindWindow<LostTreasuresOfferWindow>(scene, "LostTreasuresOfferWindow",
                                          {.lazy = true, .bars = {ResourceKind::Crystal}});

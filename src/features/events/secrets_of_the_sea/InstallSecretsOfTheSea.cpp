@@ -59,7 +59,7 @@ void InstallSecretsOfTheSea(Container& scene) {
     AddSecretsOfTheSeaGoalKinds(scene);
     AddStep(scene, Phase::StartLogic, anywhere, AddSecretsCommands);
 
-    scene.Get<Layouts>().Know<SecretsOfTheSeaWindowChest>();
+    scene.Get<Layouts>().Register<SecretsOfTheSeaWindowChest>();
     BindWindow<SecretsOfTheSeaWindow>(scene, "SecretsOfTheSeaWindow", {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<SecretsOfTheSeaGoalWindow>(scene, "SecretsOfTheSeaGoalWindow", {.lazy = true});
     BindWindow<SecretsOfTheSeaRuleWindow>(scene, "SecretsOfTheSeaRuleWindow", {.lazy = true, .bars = {}});

@@ -42,7 +42,7 @@ public:
     template <class T, class... Data>
     Flow<std::shared_ptr<T>> Open(Data... data) {
         turn_ = nullptr;
-        if (!services_.navigator.Knows<T>()) co_return nullptr;
+        if (!services_.navigator.HasWindow<T>()) co_return nullptr;
         co_return co_await services_.navigator.ShowWindow<T>(std::move(data)...);
     }
 

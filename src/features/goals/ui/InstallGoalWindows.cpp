@@ -49,9 +49,9 @@ bool HasNewsOfGoals(IGoalService& goals) {
 
 void InstallGoalViews(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<GoalItemViewProvider>();
-    layouts.Know<GoalList>();
-    layouts.Know<GoalRewardDrawer>();
+    layouts.Register<GoalItemViewProvider>();
+    layouts.Register<GoalList>();
+    layouts.Register<GoalRewardDrawer>();
     scene.Bind<GoalFormatting>();
     scene.Bind<GoalHintContext>();
     scene.Bind<GoalHintQueries>();
@@ -74,7 +74,7 @@ void InstallGoalWindows(Container& scene) {
     AddWindowGoalHints(scene);
     AddRocketGoalViews(scene);
 
-    scene.Get<Layouts>().Know<GoalsBar>();
+    scene.Get<Layouts>().Register<GoalsBar>();
     BindWindow<GoalWindow, IGoalWindowController>(scene, "GoalWindow", {.catalogueName = "GoalPopupProvider"});
     BindWindow<GoalSkipWindow>(scene, "GoalSkipWindow");
     AddHudRow(scene, {.layout = std::string(HudRows::GOALS_BAR),

@@ -58,7 +58,7 @@ Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsC
 void StartOfflineIncome(OfflineIncomeService& income, DeviceEvents& device, Navigator& navigator,
                         PopupsController& popups, FreeScreen& screen, Scope& scope) {
     income.StartLogic(device);
-    if (navigator.Knows<BaseOfflineEarningWindow>()) scope.Start(OfferEarnings(income, navigator, popups, screen));
+    if (navigator.HasWindow<BaseOfflineEarningWindow>()) scope.Start(OfferEarnings(income, navigator, popups, screen));
 }
 
 // Unclaimed coins aren't carried over to the next level.

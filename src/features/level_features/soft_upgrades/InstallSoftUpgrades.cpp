@@ -73,7 +73,7 @@ void InstallSoftUpgradeRules(Container& scene) {
 
 // For both maps. Each binds its window as BaseSoftUpgradeWindow.
 void InstallSoftUpgradeViews(Container& scene) {
-    scene.Get<Layouts>().Know<UpgradeItem>();
+    scene.Get<Layouts>().Register<UpgradeItem>();
     scene.Bind<SoftUpgradeWindowServices>();
     scene.Bind<PopupSoftUpgradesButton>().As<IPopupSection>();
     AddHudRow(scene, {.layout = std::string(HudRows::UPGRADES),

@@ -66,10 +66,10 @@ void ShopVisibleData::Sift(const Sieve& sieve) {
 
 void InstallShopPage(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<ChestsShopCell>();
-    layouts.Know<OfferCard>();
-    layouts.Know<OfferPrice>();
-    layouts.Know<ShopPackCellElement>();
+    layouts.Register<ChestsShopCell>();
+    layouts.Register<OfferCard>();
+    layouts.Register<OfferPrice>();
+    layouts.Register<ShopPackCellElement>();
     scene.Bind<ShopPage>();
 }
 

@@ -82,13 +82,13 @@ private:
 
 void InstallRewardWindows(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<ChestCard>();
-    layouts.Know<ChestSprites>();
-    layouts.Know<InventoryWindowCard>();
-    layouts.Know<InventoryWindowItemsPanel>();
-    layouts.Know<RewardDescription>();
-    layouts.Know<ShiftCard>();
-    layouts.Know<SliderProgressBar>();
+    layouts.Register<ChestCard>();
+    layouts.Register<ChestSprites>();
+    layouts.Register<InventoryWindowCard>();
+    layouts.Register<InventoryWindowItemsPanel>();
+    layouts.Register<RewardDescription>();
+    layouts.Register<ShiftCard>();
+    layouts.Register<SliderProgressBar>();
 
     scene.Bind<RewardCardFactory>();
     scene.Bind<RewardWindows>().As<IRewardWindows>();

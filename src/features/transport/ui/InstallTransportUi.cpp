@@ -19,7 +19,7 @@ void InstallTransportUi(Container& scene) {
     scene.BindResultOf([](Container& services) {
         return ReadAuthoredFile<MapPortSettings>(services.Get<Files>(), "Assets/Settings/Ports.json", "Ports");
     });
-    scene.Get<Layouts>().Know<DraggableGoods>();
+    scene.Get<Layouts>().Register<DraggableGoods>();
     scene.Bind<TrackView>().As<IMapLayer>();
     scene.Bind<TrainView>().As<IMapLayer>();
     scene.Bind<PortView>().As<IMapLayer>();

@@ -40,10 +40,10 @@ Flow<> ShowAcademy(const GoalCounter&, GoalHintContext& hint) {
 
 void InstallAdvisorWindows(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
-    layouts.Know<AdvisorWindowAvatar>();
-    layouts.Know<HubAdvisorSelectInfoPanel>();
-    layouts.Know<HubAdvisorWindowCard>();
-    layouts.Know<HubMinistryFlag>();
+    layouts.Register<AdvisorWindowAvatar>();
+    layouts.Register<HubAdvisorSelectInfoPanel>();
+    layouts.Register<HubAdvisorWindowCard>();
+    layouts.Register<HubMinistryFlag>();
 
     scene.Bind<AdvisorSelectServices>();
     scene.Bind<HubAcademyWindowControllerLogic>().As<IAdvisorsTab>();

@@ -12,7 +12,7 @@ namespace mapwright {
 
 void InstallBoosterUi(Container& scene) {
     scene.Bind<BoosterView>().As<IMapLayer>();
-    scene.Get<Layouts>().Know<BoostButtonsController>();
+    scene.Get<Layouts>().Register<BoostButtonsController>();
     AddStep(scene, Phase::StartLogic, anywhere, [&scene](Hud& hud) {
         const HudRow row{.layout = std::string(HudRows::BOOSTERS),
                          .side = HudSide::AboveBar,

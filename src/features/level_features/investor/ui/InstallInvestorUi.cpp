@@ -65,7 +65,7 @@ void TrackOffers(InvestorFeature& investor, RewardedAds& ads, Scope& scope) {
 
 // All that a map needs if its investor has no window (`isTakenAtOnce`).
 void InstallInvestorButton(Container& scene) {
-    scene.Get<Layouts>().Know<InvestorButton>();
+    scene.Get<Layouts>().Register<InvestorButton>();
     scene.Bind<InvestorTap>();
     AddStep(scene, Phase::StartLogic, anywhere, [&scene](Hud& hud) { AddButton(scene, hud); });
     AddStep(scene, Phase::StartLogic, anywhere, TrackOffers);
