@@ -9,18 +9,18 @@ namespace mapwright {
 // Reads a record and logs each misspelt field. Returns nothing if the tree doesn't fit the record; `error` then says
 // where. For documents of a level, whose ids aren't checked here, since only the level's catalogues know them.
 template <class T>
-std::optional<T> FromJsonNamingSlips(const Json& tree, std::string_view name, std::string_view asker,
-                                     std::string& error) {
+std::optional<T> FromJsonLoggingSlips(const Json& tree, std::string_view name, std::string_view asker,
+                                      std::string& error) {
     const Slips slips(Slips::Fields);
     auto record = FromJson<T>(tree, &error);
     slips.Warn(asker, name, tree);
     return record;
 }
 template <class T>
-std::optional<T> ReadNamingSlips(std::string_view text, std::string_view name, std::string_view asker,
-                                 std::string& error) {
+std::optional<T> ReadLoggingSlips(std::string_view text, std::string_view name, std::string_view asker,
+                                  std::string& error) {
     const auto tree = Json::Parse(text, &error);
-    return tree ? FromJsonNamingSlips<T>(*tree, name, asker, error) : std::nullopt;
+    return tree ? FromJsonLoggingSlips<T>(*tree, name, asker, error) : std::nullopt;
 }
 
 // Returns nothing if the text has a mistake, such as a misspelt field at the top level; the log then names it. Misspelt

@@ -73,7 +73,7 @@ void Slips::NoteUnknown(std::string_view name) {
     if (AreSought() && !name.empty()) living->unknown_.emplace_back(name);
 }
 
-void Slips::TakeAsTold(std::string_view part) {
+void Slips::MarkAsReported(std::string_view part) {
     if (living) std::erase_if(living->unknown_, [&](auto& name) { return part.find(name) != part.npos; });
 }
 

@@ -34,7 +34,7 @@ public:
     static bool AreSought();
     static void NoteUnknown(std::string_view name);
     // Call this when logging that part of a document: unknown names in it aren't reported again.
-    static void TakeAsTold(std::string_view part);
+    static void MarkAsReported(std::string_view part);
 
     // Whether there is nothing to find: no member was looked up, and all names were known.
     bool AreRuledOut() const { return asked_.empty() && unknown_.empty(); }

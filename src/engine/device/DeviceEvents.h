@@ -7,7 +7,7 @@ namespace mapwright {
 struct DeviceEvents {
     Event<bool> Paused;  // true when the game goes to the background, false when it comes back
     Event<> WantsToQuit, Quits;
-    Event<> Leaves;  // once all have heard that the game goes to the background or ends: the last moment to save
+    Event<> LastChanceToSave;  // once all have heard that the game goes to the background or ends
 };
 
 }  // namespace mapwright

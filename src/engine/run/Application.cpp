@@ -125,7 +125,7 @@ void Application::SetPaused(bool isPaused) {
     }
     sound.SetPaused(isPaused);
     device.Paused.Raise(isPaused);
-    if (isPaused) device.Leaves.Raise();
+    if (isPaused) device.LastChanceToSave.Raise();
 }
 
 void Application::NoticeSleep() {
@@ -140,7 +140,7 @@ void Application::Quit() {
     if (std::exchange(hasQuit_, true)) return;
     device.WantsToQuit.Raise();
     device.Quits.Raise();
-    device.Leaves.Raise();
+    device.LastChanceToSave.Raise();
 }
 
 void Application::Run() {

@@ -51,7 +51,7 @@ void MapEnemiesFeature::FindPendingVillages() {
             toReactivate_.push_back(village);
             continue;
         }
-        record.KeepAside(fmt::format("No village on ({}, {}) can give the reward {}", hex.q, hex.r, id));
+        record.BackUpSave(fmt::format("No village on ({}, {}) can give the reward {}", hex.q, hex.r, id));
         pending.erase(hex);
     }
 }

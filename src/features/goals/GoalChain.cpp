@@ -98,7 +98,7 @@ GoalItemData GoalChain::ReadGoalText(int id, std::string_view text) const {
         return FromJson<GoalData>(tree, &error) && FromJson<StageData>(tree, &error);
     };
     if (saved && (!saved->strategiesData || std::ranges::all_of(*saved->strategiesData, isSound))) return *saved;
-    policy_.keepAside(fmt::format("Goal {} begins anew: {}", id, error));
+    policy_.backUpSave(fmt::format("Goal {} begins anew: {}", id, error));
     return {};
 }
 

@@ -31,7 +31,7 @@ struct GoalChainPolicy {
     };
     std::string chestPlacement;
     // Called before something that was saved is dropped.
-    std::function<void(std::string_view reason)> keepAside = [](std::string_view reason) {
+    std::function<void(std::string_view reason)> backUpSave = [](std::string_view reason) {
         Log::Warning("GoalChain", "{}", reason);
     };
 };

@@ -33,7 +33,7 @@ GoalChainPolicy GoalService::Policy() {
             .completion = GoalChainPolicy::Completion::Latched,
             .refill = GoalChainPolicy::Refill::NotForDropped,
             .chestPlacement = std::string(Events::CHEST_GOALS),
-            .keepAside = [this](std::string_view reason) { data_.KeepAside(reason); }};
+            .backUpSave = [this](std::string_view reason) { data_.BackUpSave(reason); }};
 }
 
 void GoalService::Initialize() {
@@ -53,7 +53,7 @@ void GoalService::AskForRocketAgain() {
     const auto left = services_.goals.CurrentLevelRocketGoals().subspan(passed);
     auto& finished = data_->completedIds;
     if (std::ranges::count(finished, left.front().id) == 0) return;
-    data_.KeepAside("The rocket still asks for the goods of a finished goal");
+    data_.BackUpSave("The rocket still asks for the goods of a finished goal");
     std::erase_if(finished, [&](int id) { return std::ranges::count(left, id, &GoalInfo::id) > 0; });
 }
 

@@ -16,7 +16,7 @@ std::vector<HubBuildingData>& Complete(SaveSlot<HubBuildingDataSet>& data, const
         if (saved) ++known;
         states.push_back(saved ? *saved : HubBuildingData{settings->guid, settings->startLevel});
     }
-    if (known < data->buildings.size()) data.KeepAside("The hub lacks some saved buildings");
+    if (known < data->buildings.size()) data.BackUpSave("The hub lacks some saved buildings");
     return data->buildings = std::move(states);
 }
 

@@ -10,6 +10,6 @@ namespace mapwright {
 AutomaticSaves::AutomaticSaves(SaveService& saves, DatabaseService& database, Loop& loop, DeviceEvents& device)
     : steps_(loop.On(StepPhase::EndOfFrame, [&saves] { saves.Tick(); })),
       stepsByHand_(loop.SteppedByHand.Connect([&database] { database.Flush(); })),
-      leaves_(device.Leaves.Connect([&saves] { saves.CommitAndWait(); })) {}
+      lastChance_(device.LastChanceToSave.Connect([&saves] { saves.CommitAndWait(); })) {}
 
 }  // namespace mapwright

@@ -14,7 +14,7 @@ public:
     AutomaticSaves(SaveService& saves, DatabaseService& database, Loop& loop, DeviceEvents& device);
 
 private:
-    Connection steps_, stepsByHand_, leaves_;
+    Connection steps_, stepsByHand_, lastChance_;
 };
 
 }  // namespace mapwright

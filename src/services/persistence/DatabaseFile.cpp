@@ -134,7 +134,7 @@ SavedTexts DatabaseFile::Load() {
     SavedTexts texts;
     std::error_code error;
     leftBehind_ = Look(path_);
-    state_ = State::ToBeMade;
+    state_ = State::NeedsReplacing;
     if (!files::exists(path_, error) && !error && IsEmpty(JournalPath())) return texts;
     // SQLite would throw away the journal of an empty file.
     if (!IsEmpty(path_)) {
@@ -145,7 +145,7 @@ SavedTexts DatabaseFile::Load() {
             if (reading > 1) std::this_thread::sleep_for(std::chrono::milliseconds(50));
             texts.clear();
             state_ = Read(texts, Journal::Read);
-            damages += state_ == State::ToBeMade;
+            damages += state_ == State::NeedsReplacing;
         }
         SavedTexts ofFileAlone;
         if (damages > 1 && !IsEmpty(JournalPath()) && Read(ofFileAlone, Journal::Ignored) == State::Sound)
@@ -175,7 +175,7 @@ DatabaseFile::State DatabaseFile::Read(SavedTexts& texts, Journal journal) const
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts);
     // Rows behind a damaged place can be reached from the other end.
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid DESC", texts);
-    return State::ToBeMade;
+    return State::NeedsReplacing;
 }
 
 bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
@@ -184,7 +184,7 @@ bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     if (state_ == State::Sound && !connection_) connection_ = Open(path_, "mode=rw");
     if (state_ == State::Sound && IsSomebodyElses()) LeaveToOthers();
     const bool isWritten = state_ == State::Sound && WriteIn(texts, mode);
-    return state_ == State::ToBeMade && mode == WriteMode::All ? Replace(texts) : isWritten;
+    return state_ == State::NeedsReplacing && mode == WriteMode::All ? Replace(texts) : isWritten;
 }
 
 bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
@@ -198,7 +198,8 @@ bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
         Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
                    sqlite3_errmsg(connection_.get()));
         // Even if we may not change the old file, the folder may take a new one.
-        if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_READONLY) state_ = State::ToBeMade;
+        if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_READONLY)
+            state_ = State::NeedsReplacing;
     }
     const auto found = Look(path_);
     // If the file has moved, the texts have gone into one that no longer has a name, and the file found here is
@@ -214,7 +215,7 @@ bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
 
 void DatabaseFile::LeaveToOthers() {
     Log::Warning("DatabaseService", "{} was deleted or changed by somebody else. It is written anew", path_.string());
-    state_ = State::ToBeMade;
+    state_ = State::NeedsReplacing;
 }
 
 // The new file is complete before it takes the old one's place.

@@ -36,7 +36,7 @@ public:
     const std::string& OtherSave() const { return otherSave_; }
 
     // Whether the next write has to bring all texts.
-    bool NeedsAllTexts() const { return state_ == State::ToBeMade; }
+    bool NeedsAllTexts() const { return state_ == State::NeedsReplacing; }
 
     // Whether any JSON reader understands the text, and not only our own, which is lenient.
     static bool IsStrictJson(std::string_view text);
@@ -47,7 +47,7 @@ private:
     };
     using Connection = std::unique_ptr<sqlite3, Close>;
 
-    enum class State { ToBeMade, Sound, OutOfReach };
+    enum class State { NeedsReplacing, Sound, OutOfReach };
     // Properties of a file that change when somebody else deletes, replaces or touches it. All zero if the file is
     // gone.
     using Traces = std::array<std::int64_t, 5>;
@@ -74,7 +74,7 @@ private:
 
     std::filesystem::path path_;
     Connection connection_;
-    State state_ = State::ToBeMade;
+    State state_ = State::NeedsReplacing;
     Sight leftBehind_;  // the file as this game last read or wrote it
     std::string otherSave_;
 };

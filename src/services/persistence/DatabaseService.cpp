@@ -195,7 +195,7 @@ bool DatabaseService::OverwriteData(std::string_view state) {
     auto isKnown = [&](auto& record) { return present.contains(record.first); };
     if (texts.empty() || (!present.empty() && std::ranges::none_of(texts, isKnown))) return false;
     // Keep the present save, and all those that were kept before.
-    if (!present.empty()) KeepSaveAside(*this, "", "Another save was loaded");
+    if (!present.empty()) KeepSave(*this, "", "Another save was loaded");
     for (auto& [id, text] : ReadAll())
         if (IsKeptSave(id)) texts.insert_or_assign(id, text);
     ReplaceAll(std::move(texts));

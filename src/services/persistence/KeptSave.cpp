@@ -15,7 +15,7 @@ constexpr int lastNumber = 20;
 
 bool IsKeptSave(std::string_view id) { return id.starts_with(prefix); }
 
-std::string KeepSaveAside(DatabaseService& database, std::string_view record, std::string_view reason) {
+std::string KeepSave(DatabaseService& database, std::string_view record, std::string_view reason) {
     KeptSave save{std::string(record), std::string(reason), database.ReadAll()};
     std::erase_if(save.texts, [](auto& text) { return IsKeptSave(text.first); });
     std::string id;

@@ -16,9 +16,9 @@ template <class Record>
 class LevelSlot {
 public:
     LevelSlot(SaveService& saves, PlayedLevel& level, std::string_view id, Record atFirst = {})
-        : level_(level), slot_(saves, level.RecordId(id)), hasBegunAnew_(!level.GoesOn(id, slot_->currentLevelName)) {
+        : level_(level), slot_(saves, level.RecordId(id)), wasNew_(!level.Continues(id, slot_->currentLevelName)) {
         BeforeSave({});
-        if (!hasBegunAnew_) return;
+        if (!wasNew_) return;
         *slot_ = std::move(atFirst);
         Save();
     }
@@ -42,16 +42,16 @@ public:
         NameLevel();
         slot_.Save();
     }
-    void KeepAside(std::string_view reason) { slot_.KeepAside(reason); }
+    void BackUpSave(std::string_view reason) { slot_.BackUpSave(reason); }
 
-    bool HasBegunAnew() const { return hasBegunAnew_; }  // whether the record was new when the slot was made
+    bool WasNew() const { return wasNew_; }  // whether the record was new when the slot was made
 
 private:
     void NameLevel() { slot_->currentLevelName = level_.Name(); }
 
     const PlayedLevel& level_;
     SaveSlot<Record> slot_;
-    const bool hasBegunAnew_;
+    const bool wasNew_;
 };
 
 }  // namespace mapwright

@@ -11,7 +11,7 @@ public:
     virtual PlayStateData& operator*() = 0;
     PlayStateData* operator->() { return &**this; }
     virtual void BeforeSave(std::function<void()> copyLiveState) = 0;
-    virtual void KeepAside(std::string_view reason) = 0;
+    virtual void BackUpSave(std::string_view reason) = 0;
     // The next level starts afresh, even if it is this one again.
     void FinishLevel(std::string_view levelName) {
         (*this)->currentLevelName.clear();
@@ -26,7 +26,7 @@ public:
 
     PlayStateData& operator*() override { return *data_; }
     void BeforeSave(std::function<void()> copyLiveState) override { data_.BeforeSave(std::move(copyLiveState)); }
-    void KeepAside(std::string_view reason) override { data_.KeepAside(reason); }
+    void BackUpSave(std::string_view reason) override { data_.BackUpSave(reason); }
 
 private:
     SaveSlot<Record> data_;

@@ -20,7 +20,7 @@ PlayedLevel::PlayedLevel(std::string name, std::unique_ptr<IPlayStateRecord> map
       recordPrefix_(std::move(recordPrefix)),
       isNew_(HasJustBegun(name_, **map_)) {}
 
-bool PlayedLevel::GoesOn(std::string_view id, std::string_view levelName) {
+bool PlayedLevel::Continues(std::string_view id, std::string_view levelName) {
     const bool hasBegunHere = !known_.emplace(id).second;
     return IsSameLevel(levelName, name_) && (hasBegunHere || !isNew_);
 }

@@ -20,7 +20,7 @@ public:
     std::string RecordId(std::string_view id) const { return recordPrefix_ + std::string(id); }
     // Whether a record that was saved on the level `levelName` continues on this one. Only to be called when its slot
     // is made.
-    bool GoesOn(std::string_view id, std::string_view levelName);
+    bool Continues(std::string_view id, std::string_view levelName);
 
 private:
     std::string name_;

@@ -51,8 +51,8 @@ std::string SaveService::Read(std::string_view id) const {
 }
 
 // Keeps all records: when one has lost something, others may change because of it.
-void SaveService::KeepAside(std::string_view id, std::string_view reason) {
-    const auto kept = KeepSaveAside(database_, id, reason);
+void SaveService::BackUpSave(std::string_view id, std::string_view reason) {
+    const auto kept = KeepSave(database_, id, reason);
     Log::Error("SaveService", "{}. JSON: {:.2000}, ID: {}. The save as it was is kept in {}", reason, Read(id), id,
                kept);
     nextPeriodicSave_ = 0;
@@ -66,7 +66,7 @@ void SaveService::Load(SavedRecord& record) {
     if (record.Read(tree.value_or(Json()), error) && tree)
         FindUnknownMembers(record, *tree);
     else
-        KeepAside(record.id, error);
+        BackUpSave(record.id, error);
 }
 
 // Notes the members of the saved text that the record, having just read it, doesn't write again.
@@ -125,6 +125,6 @@ bool SaveService::IsCurrent(const SavedRecord& record) const {
 void SavedRecord::Register() { saves_.Register(*this); }
 void SavedRecord::Unregister() { saves_.Unregister(*this); }
 void SavedRecord::SaveOnce() { saves_.SaveOnce(*this); }
-void SavedRecord::KeepSaveAside(std::string_view reason) { saves_.KeepAside(id, reason); }
+void SavedRecord::BackUpSave(std::string_view reason) { saves_.BackUpSave(id, reason); }
 
 }  // namespace mapwright

@@ -36,7 +36,7 @@ public:
     std::string Read(std::string_view id) const;
 
     // For SavedRecord.
-    void KeepAside(std::string_view id, std::string_view reason);
+    void BackUpSave(std::string_view id, std::string_view reason);
     void Register(SavedRecord& record);
     void Unregister(SavedRecord& record);
     void SaveOnce(SavedRecord& record);

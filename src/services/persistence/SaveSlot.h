@@ -38,7 +38,7 @@ public:
     void Save() { SaveOnce(); }
 
     // Call this before dropping something that the record names but the game doesn't have, like a level or a building.
-    void KeepAside(std::string_view reason) { KeepSaveAside(reason); }
+    using SavedRecord::BackUpSave;
 
 private:
     bool Read(const Json& tree, std::string& error) override {

@@ -28,7 +28,7 @@ protected:
     void Register();    // reads it
     void Unregister();  // writes it once more
     void SaveOnce();
-    void KeepSaveAside(std::string_view reason);
+    void BackUpSave(std::string_view reason);
 
 private:
     friend class SaveService;

@@ -43,7 +43,7 @@ private:
             return LineOf(tree_, [&](auto name, auto& value) { return IsIt(entry, name, value); });
         }();
         const auto excerpt = Excerpt(entry);
-        Slips::TakeAsTold(excerpt);
+        Slips::MarkAsReported(excerpt);
         Log::Warning("Sieve", "{}: {}", place_(),
                      WithLine(fmt::format("passes over what can't be used in {}: {}", list, excerpt), line));
     }

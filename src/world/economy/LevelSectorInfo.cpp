@@ -18,7 +18,7 @@ std::optional<Info> ReadLevelFile(std::string_view tag, std::string_view levelNa
                                   const Files& files) {
     std::string error = "There is no file " + address;
     if (auto text = files.TryRead(address))
-        if (auto info = ReadNamingSlips<Info>(*text, address, tag, error)) return info;
+        if (auto info = ReadLoggingSlips<Info>(*text, address, tag, error)) return info;
     Log::Error(tag, "{} not found for level: {}. {}", tag, levelName, error);
     return {};
 }

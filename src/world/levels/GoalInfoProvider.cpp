@@ -24,7 +24,7 @@ std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::stri
     if (auto levels = Json::Parse(document, &error)) {
         auto* entry = levels->Find(levelName);
         if (!entry) return std::nullopt;
-        if (auto list = FromJsonNamingSlips<LevelGoalInfo>(*entry, "levelGoalsJson", reader, error)) return list;
+        if (auto list = FromJsonLoggingSlips<LevelGoalInfo>(*entry, "levelGoalsJson", reader, error)) return list;
     }
     Log::Warning(reader, "levelGoalsJson can't be read, the level's own goals serve: {}", error);
     return std::nullopt;
@@ -34,7 +34,7 @@ std::optional<LevelGoalInfo> LoadGoals(const Files& files, std::string_view leve
     const auto address = Constants::Path::MainGoalsRelativePath(levelName);
     const auto text = files.TryRead(address).value_or("");
     std::string error = "it is missing or empty";
-    auto list = IsBlank(text) ? std::nullopt : ReadNamingSlips<LevelGoalInfo>(text, address, reader, error);
+    auto list = IsBlank(text) ? std::nullopt : ReadLoggingSlips<LevelGoalInfo>(text, address, reader, error);
     if (!list) Log::Error(reader, "LevelGoalInfo not find {}: {}", address, error);
     return list;
 }

@@ -56,7 +56,7 @@ void MainLevelRepository::FindPlaceInChain(const SaveService& saves, const std::
     const int finished = Peek<GameStateData>(saves, Constants::Database::GAME_STATE_DATA).FinishedLevels();
     const auto played = Peek<PlayStateData>(saves, Constants::Database::PLAY_STATE_DATA).currentLevelName;
     if (!CurrentLevelName().empty() || finished > 0)
-        data.KeepAside(fmt::format("There is no level \"{}\"", CurrentLevelName()));
+        data.BackUpSave(fmt::format("There is no level \"{}\"", CurrentLevelName()));
 
     SetCurrentLevel(TakeNextLevels(1)[0].name);
     if (TotalIndex() == 0)

@@ -99,7 +99,7 @@ void MapComposer::StartAfresh() {
     const bool wasPlayed =
         !PlayState().openTiles.empty() || (areSectorsSold && services_.sectorPrices.HasCompletedSector());
     if (!isAfterFinish && wasPlayed)
-        playState_.KeepAside(fmt::format("The saved map is not that of \"{}\"", services_.level.name));
+        playState_.BackUpSave(fmt::format("The saved map is not that of \"{}\"", services_.level.name));
     hasStartedAfresh_ = true;
     PlayState() = {.currentLevelName = services_.level.name};
     auto& coins = services_.wallet.Coin();
@@ -119,7 +119,7 @@ int MapComposer::LastUnlockedSector() {
     int reached = 1;
     for (Hex hex : PlayState().openTiles)
         if (auto* tile = map.Find(hex)) reached = std::max(reached, tile->sector);
-    if (saved != 0 || reached > 1) playState_.KeepAside(fmt::format("The level has no sector {}", saved));
+    if (saved != 0 || reached > 1) playState_.BackUpSave(fmt::format("The level has no sector {}", saved));
     return reached;
 }
 
@@ -159,7 +159,7 @@ void MapComposer::RestoreHexes() {
 // The level may have a new layout. For each hex that it lacks now the player gets another one, in the first regions
 // before later ones. Hexes with buildings are still theirs to open.
 void MapComposer::ReplaceHexes(std::size_t count) {
-    playState_.KeepAside(fmt::format("\"{}\" has other hexes in place of {}", services_.level.name, count));
+    playState_.BackUpSave(fmt::format("\"{}\" has other hexes in place of {}", services_.level.name, count));
     missing_.openTiles.clear();
     auto& map = services_.map;
     auto isNext = [&map](const HexTile& tile) {

@@ -14,7 +14,7 @@ MapData MapData::Parse(std::string_view text, std::string_view levelName) {
         throw std::runtime_error(fmt::format("The map of \"{}\" can't be used: {}", levelName, reason));
     };
     std::string error;
-    auto data = ReadNamingSlips<MapData>(text, fmt::format("The map of {}", levelName), "MapData", error);
+    auto data = ReadLoggingSlips<MapData>(text, fmt::format("The map of {}", levelName), "MapData", error);
     if (!data) fail(error);
     if (data->tiles.empty()) fail("it has no tiles");
     std::unordered_set<Hex> hexes;

@@ -126,7 +126,7 @@ TEST_F(SaveTest, DamageThatComesBackNeitherPushesOutTheFirstKeptSaveNorFillsTheD
     for (int time = 0; time < 100; ++time) {
         database.Write({{"counter", fmt::format("damage {}", time)}});
         SaveSlot<Counter> counter{saves, "counter"};
-        counter.KeepAside("and once more");
+        counter.BackUpSave("and once more");
     }
     EXPECT_EQ(database.ReadAll().size(), 21u);
     EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts["counter"], "damage 0");

@@ -23,7 +23,7 @@ void AdvisorAppointmentsService::Initialize() {
     }
     const auto isUnknown = [&](auto& post) { return !services_.buildings.Find(post.first); };
     if (From(data.AdvisorDictionary).Any(isUnknown))
-        services_.event.KeepAside("An advisor works at a building that the level lacks");
+        services_.event.BackUpSave("An advisor works at a building that the level lacks");
     std::erase_if(data.AdvisorDictionary, [&](auto& post) {
         auto* building = services_.buildings.Find(post.first);
         return !building || !IsOnOwnLand(*building);

@@ -15,7 +15,7 @@ std::optional<CtLevelGoalInfo> LoadGoals(const Files& files, std::string_view le
     const auto address = Constants::Path::CtGoalsRelativePath(levelName);
     const auto text = files.TryRead(address);
     std::string error = "there is no such file";
-    auto list = text ? ReadNamingSlips<CtLevelGoalInfo>(*text, address, reader, error) : std::nullopt;
+    auto list = text ? ReadLoggingSlips<CtLevelGoalInfo>(*text, address, reader, error) : std::nullopt;
     if (!list) Log::Error(reader, "CtLevelGoalInfo not find {}: {}", address, error);
     return list;
 }

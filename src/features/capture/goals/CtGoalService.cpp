@@ -26,7 +26,7 @@ GoalChainPolicy CtGoalService::Policy() {
             .nextGoalId = [this](const GoalChain&, std::optional<int> finishedId) { return NextGoalId(finishedId); },
             .source = [](const GoalItem&) { return std::string(GOALS); },
             .chestPlacement = EventPlacement(Constants::Analytics::PriceType::GOAL),
-            .keepAside = [this](std::string_view reason) { event_.KeepAside(reason); }};
+            .backUpSave = [this](std::string_view reason) { event_.BackUpSave(reason); }};
 }
 
 void CtGoalService::Initialize() {

@@ -16,7 +16,7 @@ public:
     const CtUserData* operator->() const { return &*data_; }
 
     std::int64_t& OfflineStartTime() override { return data_->run.offlineStartTime; }
-    void KeepAside(std::string_view reason) { data_.KeepAside(reason); }
+    void BackUpSave(std::string_view reason) { data_.BackUpSave(reason); }
 
     // Raised before each save, for services that have to copy their live state into the record.
     Event<> PreSaveTask;

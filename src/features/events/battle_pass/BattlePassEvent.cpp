@@ -47,7 +47,7 @@ void BattlePassEvent::StartNewPass() {
 // calendar says.
 void BattlePassEvent::Resume() {
     if (const auto& variant = info_.record->currentId; variant != BattlePassConstants::COIN_PASS) {
-        info_.record.KeepAside(fmt::format("There is no pass \"{}\"", variant));
+        info_.record.BackUpSave(fmt::format("There is no pass \"{}\"", variant));
         return StartNewPass();
     }
     if (state_.Data().isFinished) return;

@@ -8,10 +8,10 @@ DailyRewardsFeature::DailyRewardsFeature(DailyRewardsInfo& info, const QuestsMan
                                          AlarmOfflineClockManager& clocks, AnalyticsManager& analytics)
     : info_(info),
       clocks_(clocks),
-      dailyQuestsManager(QuestPeriod::Day, info.config.dailyQuestsConfig, info.data->dailyQuestsData, info.KeepAside(),
-                         services),
+      dailyQuestsManager(QuestPeriod::Day, info.config.dailyQuestsConfig, info.data->dailyQuestsData,
+                         info.BackUpAction(), services),
       weeklyQuestsManager(QuestPeriod::Week, info.config.weeklyQuestsConfig, info.data->weeklyQuestsData,
-                          info.KeepAside(), services),
+                          info.BackUpAction(), services),
       dailyRewardManager(info.config.dailyRewardsConfig, info.data->dailyRewardsData, services.time,
                          services.forChain.rewards),
       analytics_(analytics, services.signals, info.data->dailyRewardsAnalyticData) {}

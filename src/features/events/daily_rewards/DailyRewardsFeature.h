@@ -14,8 +14,8 @@ struct DailyRewardsInfo {
     DailyRewardsInfo(const KwoWrapperGameConfig& game, const Files& files, SaveService& saves)
         : config(DailyRewardsConfigProvider::Load(game, files)), data(saves, Constants::Database::DAILY_REWARDS_DATA) {}
 
-    std::function<void(std::string_view reason)> KeepAside() {
-        return [this](std::string_view reason) { data.KeepAside(reason); };
+    std::function<void(std::string_view reason)> BackUpAction() {
+        return [this](std::string_view reason) { data.BackUpSave(reason); };
     }
 
     const DailyRewardsConfigProvider config;

@@ -14,23 +14,23 @@ using Constants::Analytics::DailyRewards::DAILY_REWARD;
 constexpr std::size_t keptPacks = 3;
 
 QuestsManager::QuestsManager(QuestPeriod period, const QuestsConfig& config, QuestPackData& data,
-                             std::function<void(std::string_view reason)> keepAside, const Services& services)
+                             std::function<void(std::string_view reason)> backUpSave, const Services& services)
     : period_(period),
       config_(config),
       data_(data),
       services_(services),
-      quests_(Policy(std::move(keepAside)), data, services.forChain),
+      quests_(Policy(std::move(backUpSave)), data, services.forChain),
       completions_(quests_.GoalCompleted.Connect([this](GoalItem& quest) {
           if (!isRestarting_) QuestCompleted.Raise(quest);
       })) {}
 
-GoalChainPolicy QuestsManager::Policy(std::function<void(std::string_view)> keepAside) const {
+GoalChainPolicy QuestsManager::Policy(std::function<void(std::string_view)> backUpSave) const {
     return {.owner = "the quests",
             .keepsFinished = true,
             .variant = sinceGoalBegan,
             .source = [](const GoalItem&) { return std::string(DAILY_REWARD); },
             .chestPlacement = std::string(DAILY_REWARD),
-            .keepAside = std::move(keepAside)};
+            .backUpSave = std::move(backUpSave)};
 }
 
 void QuestsManager::Initialize() {

@@ -33,7 +33,7 @@ public:
     };
 
     QuestsManager(QuestPeriod period, const QuestsConfig& config, QuestPackData& data,
-                  std::function<void(std::string_view reason)> keepAside, const Services& services);
+                  std::function<void(std::string_view reason)> backUpSave, const Services& services);
 
     void Initialize();
     void OnMidnight();
@@ -62,7 +62,7 @@ public:
     Event<GoalItem&> QuestCompleted;  // once per quest; for quests that begin complete, use `QuestsRestarted`
 
 private:
-    GoalChainPolicy Policy(std::function<void(std::string_view)> keepAside) const;
+    GoalChainPolicy Policy(std::function<void(std::string_view)> backUpSave) const;
     bool IsOver(const QuestPack& pack) const;
     bool IsAhead(const QuestPack& pack) const;
     void BeginPeriod();

@@ -57,8 +57,8 @@ void LostTreasuresGoalsService::Begin(Scope& period) {
 
 GoalChainPolicy LostTreasuresGoalsService::Policy() {
     return {
-        .owner = "Lost Treasures", .variant = GOALS, .source = SourceOf, .keepAside = [this](std::string_view reason) {
-            services_.info.record.KeepAside(reason);
+        .owner = "Lost Treasures", .variant = GOALS, .source = SourceOf, .backUpSave = [this](std::string_view reason) {
+            services_.info.record.BackUpSave(reason);
         }};
 }
 

@@ -14,7 +14,7 @@ LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConf
     if (CurrentPassIndex() < std::ssize(shipped)) shippedPass_ = shipped[CurrentPassIndex()];
     if (FitsPass(record->excavationPassProgress)) return;
     shippedPass_.reset();
-    record.KeepAside("The dig stands where its pass has no stones");
+    record.BackUpSave("The dig stands where its pass has no stones");
     record->excavationPassProgress = {};
 }
 

@@ -71,7 +71,7 @@ GoalChainPolicy SecretsOfTheSeaEvent::Policy() {
     return {.owner = "Secrets of the Sea",
             .refill = GoalChainPolicy::Refill::AllSlots,
             .variant = MISSIONS,
-            .keepAside = [this](std::string_view reason) { info_.record.KeepAside(reason); }};
+            .backUpSave = [this](std::string_view reason) { info_.record.BackUpSave(reason); }};
 }
 
 std::vector<GoalInfo> SecretsOfTheSeaEvent::Missions() const {

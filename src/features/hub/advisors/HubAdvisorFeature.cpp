@@ -70,7 +70,7 @@ void HubAdvisorAppointmentInitialization::Open(Scope&) {
     }
     const auto isLost = [this](auto& post) { return !buildings_.Find(post.first); };
     if (!From(data.buildingAdvisorDictionary).Any(isLost)) return;
-    saved_.data.KeepAside("An advisor works at a building that the level lacks");
+    saved_.data.BackUpSave("An advisor works at a building that the level lacks");
     std::erase_if(data.buildingAdvisorDictionary, isLost);
 }
 

@@ -8,7 +8,7 @@ namespace mapwright {
 
 LevelUpgradesDataLayer::LevelUpgradesDataLayer(SaveService& saves, PlayedLevel& level)
     : data_(saves, level, Constants::Database::LEVEL_UPGRADES_DATA) {
-    if (data_.HasBegunAnew()) Log::Info("LevelUpgrades", "Another level serialization data. Clear data");
+    if (data_.WasNew()) Log::Info("LevelUpgrades", "Another level serialization data. Clear data");
 }
 
 int LevelUpgradesDataLayer::BoughtStages(int id) const {

@@ -17,7 +17,7 @@ std::optional<Items> ReadLevelUpgradeInfo(std::string_view text, std::string_vie
     if (auto levels = Json::Parse(text, &error)) {
         auto* level = levels->Find(levelName);
         if (!level) return std::nullopt;
-        if (auto items = FromJsonNamingSlips<Items>(*level, "The tuned upgrades", reader, error)) return items;
+        if (auto items = FromJsonLoggingSlips<Items>(*level, "The tuned upgrades", reader, error)) return items;
     }
     Log::Warning(reader, "The tuned upgrades can't be read, the level's own serve: {}", error);
     return std::nullopt;
@@ -26,7 +26,7 @@ std::optional<Items> ReadLevelUpgradeInfo(std::string_view text, std::string_vie
 Items ReadOwn(const Files& files, const std::string& address) {
     std::string error = "there is no such file";
     if (auto text = files.TryRead(address))
-        if (auto items = ReadNamingSlips<Items>(*text, address, reader, error)) return *std::move(items);
+        if (auto items = ReadLoggingSlips<Items>(*text, address, reader, error)) return *std::move(items);
     Log::Error(reader, "LevelUpgradeItem not find {}: {}", address, error);
     return {};
 }

@@ -9,7 +9,7 @@ TransportData& TransportUserDataProvider::DataFor(Building& building) {
     for (auto& [place, entry] : record_->data) {
         if (place != building.hex) continue;
         if (std::erase_if(entry.toSend, isUnknown) + std::erase_if(entry.inQueue, isUnknown) > 0)
-            record_.KeepAside("A station or port has no place for some saved goods");
+            record_.BackUpSave("A station or port has no place for some saved goods");
         return entry;
     }
     return record_->data.emplace_back(building.hex, TransportData{}).second;

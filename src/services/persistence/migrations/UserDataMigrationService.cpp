@@ -83,7 +83,7 @@ void UserDataMigrationService::TryMigrateUserData() {
     const int newest = static_cast<int>(steps.size());
     const int saved = SavedVersion(newest);
     if (saved > newest && preferences_.GetText(gameVersionKey) != game_.version)
-        inStore_.KeepAside("A newer version of the game has saved it");
+        inStore_.BackUpSave("A newer version of the game has saved it");
     if (saved < newest) {
         Started.Raise();
         Migrate(steps, saved);
