@@ -133,7 +133,7 @@ const GoodsRoutes::Way& GoodsRoutes::BestWay(Building& from) {
 
 // Whether `from` has to serve a factory that lacks its goods, because all their producers prefer other receivers. The
 // first producer that can reach the factory does.
-bool GoodsRoutes::ServesAsWell(const Building& from, const Way& way) {
+bool GoodsRoutes::MustServe(const Building& from, const Way& way) {
     auto& receiver = *way.back().to;
     const auto goods = from.generator->out->Resource();
     auto* storage = receiver.Type() == BuildingTypes::Factory ? receiver.FindByResource(goods) : nullptr;
@@ -156,7 +156,7 @@ std::vector<GoodsRoutes::Way> GoodsRoutes::WantedWays(Building& from) {
     if (!from.open || !from.generator || from.isDamaged || !IsOwnedByPlayer(from) || BestWay(from).empty()) return {};
     std::vector<Way> wanted{BestWay(from)};
     for (auto& way : WaysFrom(from))
-        if (ServesAsWell(from, way)) wanted.push_back(way);
+        if (MustServe(from, way)) wanted.push_back(way);
     return wanted;
 }
 

@@ -46,7 +46,7 @@ private:
     std::vector<Building*> LineEnds(const Building& start);
     const std::deque<Way>& WaysFrom(Building& from);
     const Way& BestWay(Building& from);  // empty when nobody wants its goods
-    bool ServesAsWell(const Building& from, const Way& way);
+    bool MustServe(const Building& from, const Way& way);
     int ValueOf(const Building& from, const Way& way);
     bool IsOwnedByPlayer(const Building& building) const;
 

@@ -211,7 +211,7 @@ void Node::Measure(Axis axis) {
                 break;
             }
     if (aspectRatio > 0 && axis == Axis::Vertical) length = Size().x / aspectRatio;
-    Along(axis, wished_) = std::clamp(length, wish.minimum, std::max(wish.minimum, wish.maximum));
+    Along(axis, wanted_) = std::clamp(length, wish.minimum, std::max(wish.minimum, wish.maximum));
 }
 
 // A node that fits its content grows away from its anchor.
@@ -220,7 +220,7 @@ void Node::Arrange(Axis axis) {
     const bool follows = wish.fitsContent || (aspectRatio > 0 && axis == Axis::Vertical);
     const float anchor = Along(axis, place.anchorMin);
     if (follows && anchor == Along(axis, place.anchorMax)) {
-        const float change = Along(axis, wished_) - Along(axis, place.size);
+        const float change = Along(axis, wanted_) - Along(axis, place.size);
         Along(axis, place.size) += change;
         Along(axis, place.position) += change * (Along(axis, place.pivot) - anchor);
     }
@@ -231,7 +231,7 @@ void Node::Arrange(Axis axis) {
 
 void Node::Settle(Axis axis, float start, float length) {
     Along(axis, place.anchorMin) = Along(axis, place.anchorMax) = 0;
-    Along(axis, place.size) = Along(axis, wished_) = length;
+    Along(axis, place.size) = Along(axis, wanted_) = length;
     Along(axis, place.position) = start + length * Along(axis, place.pivot);
 }
 

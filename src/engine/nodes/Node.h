@@ -158,9 +158,9 @@ public:
 
     // Lays out this node and all below it now. Otherwise that happens at the end of each step.
     void LayOut();
-    // For components that arrange children: `Wished` is the length that a node wants, and `Settle` places it, from the
-    // parent's lower left corner.
-    float Wished(Axis axis) const { return Along(axis, wished_); }
+    // For components that arrange children: `WantedLength` is the length that a node wants, and `Settle` places it,
+    // from the parent's lower left corner.
+    float WantedLength(Axis axis) const { return Along(axis, wanted_); }
     void Settle(Axis axis, float start, float length);
 
     // These search below the node, inactive ones included, in tree order. A path ("Buy/Title") names nodes on the way,
@@ -246,7 +246,7 @@ private:
     std::shared_ptr<const bool> alive_;
     Container* container_ = nullptr;
     Canvas* canvas_ = nullptr;
-    Vec2 wished_;
+    Vec2 wanted_;
     bool switchedOn_ = true, active_ = false, removed_ = false;
 };
 

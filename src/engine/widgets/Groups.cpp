@@ -59,8 +59,8 @@ float LineGroup::Measure(Axis axis) { return Length(axis, Placed()) + Padding(ax
 float LineGroup::Length(Axis axis, const std::vector<Node*>& placed) const {
     float content = axis == along_ ? spacing * static_cast<float>(std::max<std::size_t>(placed.size(), 1) - 1) : 0;
     for (auto* child : placed) {
-        const float wished = child->Wished(axis);
-        content = axis == along_ ? content + wished : std::max(content, wished);
+        const float wanted = child->WantedLength(axis);
+        content = axis == along_ ? content + wanted : std::max(content, wanted);
     }
     return content;
 }
@@ -69,7 +69,7 @@ void LineGroup::Arrange(Axis axis) {
     const auto placed = Placed();
     if (axis != along_) {
         for (auto* child : placed) {
-            const float length = child->Wish(axis).grow > 0 ? Room(axis) : child->Wished(axis);
+            const float length = child->Wish(axis).grow > 0 ? Room(axis) : child->WantedLength(axis);
             Place(*child, axis, Slack(axis, length), length);
         }
         return;
@@ -79,9 +79,9 @@ void LineGroup::Arrange(Axis axis) {
     float content = Length(axis, placed);
     const float share = growth > 0 ? std::max(Room(axis) - content, 0.f) / growth : 0;
     auto lengthOf = [&](const Node& child) {
-        return std::min(child.Wished(axis) + share * child.Wish(axis).grow, child.Wish(axis).maximum);
+        return std::min(child.WantedLength(axis) + share * child.Wish(axis).grow, child.Wish(axis).maximum);
     };
-    for (auto* child : placed) content += lengthOf(*child) - child->Wished(axis);
+    for (auto* child : placed) content += lengthOf(*child) - child->WantedLength(axis);
     float start = Slack(axis, content);
     for (auto* child : placed) {
         const float length = lengthOf(*child);

@@ -42,9 +42,9 @@ Tween AnimatedListItem::PlayMoveYAnimation(float targetPosition, float delay) {
                                     {.ease = Ease::InOutBack, .delay = delay});
 }
 
-ListAnimation::ListAnimation(std::function<bool()> areAllItemsHided, TargetPosition getTargetPositionForItem,
+ListAnimation::ListAnimation(std::function<bool()> areAllItemsHidden, TargetPosition getTargetPositionForItem,
                              std::function<void(IAnimatedList&)> onHide)
-    : areAllItemsHided_(std::move(areAllItemsHided)),
+    : areAllItemsHidden_(std::move(areAllItemsHidden)),
       getTargetPositionForItem_(std::move(getTargetPositionForItem)),
       onHide_(std::move(onHide)) {}
 
@@ -57,16 +57,16 @@ Flow<bool> ListAnimation::StartListAnimation(IAnimatedList& animatedItem, const 
 }
 
 Flow<> ListAnimation::Hide(Handle<IAnimatedList> item) {
-    Connection whateverEndsIt;
+    Connection hidingEnds;
     Scope hiding;
-    whateverEndsIt = hiding.Ended().Connect([item, onHide = onHide_] {
+    hidingEnds = hiding.Ended().Connect([item, onHide = onHide_] {
         if (item && onHide) onHide(*item);
     });
     co_await item->PlayHideAnimations();
 }
 
 Flow<> ListAnimation::CloseGaps(const Items& collection) {
-    co_await Until(areAllItemsHided_);
+    co_await Until(areAllItemsHidden_);
     co_await All(CreateListAnimations(collection, getTargetPositionForItem_));
 }
 

@@ -38,7 +38,7 @@ public:
     using Items = std::vector<IAnimatedList*>;
     using TargetPosition = std::function<float(int slot)>;  // `place.position.y` of a row, the highest is slot 0
 
-    ListAnimation(std::function<bool()> areAllItemsHided, TargetPosition getTargetPositionForItem,
+    ListAnimation(std::function<bool()> areAllItemsHidden, TargetPosition getTargetPositionForItem,
                   std::function<void(IAnimatedList&)> onHide = {});
 
     // Pass the collection without the leaving item; it may change while that item hides. Returns false if a later
@@ -51,7 +51,7 @@ private:
     Flow<> Hide(Handle<IAnimatedList> item);
     Flow<> CloseGaps(const Items& collection);
 
-    std::function<bool()> areAllItemsHided_;
+    std::function<bool()> areAllItemsHidden_;
     TargetPosition getTargetPositionForItem_;
     std::function<void(IAnimatedList&)> onHide_;
     std::shared_ptr<Scope> latest_ = std::make_shared<Scope>();

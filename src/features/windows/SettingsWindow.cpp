@@ -37,7 +37,7 @@ void SettingsWindow::OnFocus() {
     revoke.node.SetActive(services_.consent.IsGdprApplicable().value_or(false));
     focused.Add(revoke.Clicked.Connect([this, &revoke] {
         services_.consent.RevokeGdprConsent();
-        services_.hints.Show(Settings::CONSENT_WITHDRAWN, revoke.node, HintTone::Tells,
+        services_.hints.Show(Settings::CONSENT_WITHDRAWN, revoke.node, HintTone::Info,
                              HintPopupService::secondsForSentence);
     }));
 }

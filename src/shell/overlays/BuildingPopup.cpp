@@ -267,7 +267,7 @@ void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
     // After the last upgrade that the building's item allows, this button leads to the item. A hasty tap isn't meant
     // for that.
     if (const auto info = InfoOf(building); info && info->upgrade && info->upgrade->leadsToItem)
-        view_->ActiveScope().Start(LetHastyTapsPass(view_->Find("UpgradeButton")));
+        view_->ActiveScope().Start(IgnoreHastyTaps(view_->Find("UpgradeButton")));
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
 }
 

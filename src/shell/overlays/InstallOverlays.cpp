@@ -3,9 +3,9 @@
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/overlays/BuildingLabels.h"
+#include "shell/overlays/CommonEdgeSigns.h"
 #include "shell/overlays/GoalWorldSpaceUI.h"
 #include "shell/overlays/MapSounds.h"
-#include "shell/overlays/PointerManagers.h"
 #include "shell/overlays/PointerService.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/QuestPopup.h"
@@ -51,7 +51,7 @@ void InstallOverlays(Container& scene) {
     scene.Bind<QuestPopup>().As<IPopupSection>();
     scene.Bind<PopupsController>();
     scene.Bind<PointerService>();
-    scene.Bind<PointerManagers>().As<IEdgeSignSource>();
+    scene.Bind<CommonEdgeSigns>().As<IEdgeSignSource>();
     scene.Bind<MapSounds>();
 
     AddStep(scene, Phase::Initialize, "WorldSpaceUI", Make<WorldSpaceUI>);

@@ -62,7 +62,7 @@ void AccidentalPayments::OnPaying(const PayingSignal& paying) {
     }
     paying.isMeant = false;
     if (tap->button)
-        hints_.Show(Constants::Localization::PAUSE_TO_PAY, tap->button->node, HintTone::Tells,
+        hints_.Show(Constants::Localization::PAUSE_TO_PAY, tap->button->node, HintTone::Info,
                     HintPopupService::secondsForSentence);
 }
 

@@ -13,7 +13,7 @@ Connection AnswerWhileGrey(Button& button, HintPopupService& hints, std::string_
 Connection AnswerWhileGrey(Button& button, HintPopupService& hints, std::function<std::string_view()> findReason) {
     return button.Touched.Connect([&button, &hints, findReason = std::move(findReason)](const TouchEvent& touch) {
         if (touch.kind == TouchKind::Click && !button.node.interactable)
-            hints.Show(findReason(), button.node, HintTone::Refuses, HintPopupService::secondsForSentence);
+            hints.Show(findReason(), button.node, HintTone::Refusal, HintPopupService::secondsForSentence);
     });
 }
 

@@ -19,7 +19,7 @@ void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, HintTone t
     if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas, Birth::Inactive);
     auto& popup = *popup_;
     popup.Find<Text>("Text").SetKey(descriptionKey);
-    popup.Find("RefusalSound").SetActive(tone == HintTone::Refuses);
+    popup.Find("RefusalSound").SetActive(tone == HintTone::Refusal);
     popup.SetActive(true);
     popup.SetStagePoint(at);
     KeepOnScreen(popup.Find("Bubble"));

@@ -126,7 +126,7 @@ void Hud::Show(Item& item) {
     auto& view = *item.view;
     const auto state = StateOf(item);
     const bool isUsable = state == HudRowState::Usable;
-    if (state > std::exchange(item.state, state)) Greet(view);
+    if (state > std::exchange(item.state, state)) PlayArrival(view);
     view.SetActive(state != HudRowState::Hidden);
     if (state == HudRowState::Hidden) return;
 
@@ -140,7 +140,7 @@ void Hud::Show(Item& item) {
         view.Find<Badge>("Badge").SetActive(std::get<bool>(badge));
 }
 
-void Hud::Greet(Node& row) const {
+void Hud::PlayArrival(Node& row) const {
     if (!hasStarted_) return;
     Animate(row, row.place.scale, {0.5f, 0.5f}, {1, 1}, 0.3f, {.ease = Ease::OutBack});
     auto& sparkles = row.GetStage().layouts.Build("HudSparkles", row);

@@ -59,7 +59,7 @@ public:
     std::optional<Vec2> PointOf(std::string_view row) const;
 
     // Plays the flourish with which something new joins the HUD. What is there when a scene begins isn't new.
-    void Greet(Node& row) const;
+    void PlayArrival(Node& row) const;
 
 private:
     struct Item {

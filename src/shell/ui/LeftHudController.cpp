@@ -72,7 +72,7 @@ void LeftHudController::StartShow(Node& view, const HudOffer& offer) {
         view.LifeScope().Add(button.Clicked.Connect(offer.click));
     else
         StartOnClick(view.LifeScope(), {&button}, [this, id = offer.id] { return ShowOfferPopup(id); });
-    hud_.Greet(view);
+    hud_.PlayArrival(view);
 }
 
 Flow<> LeftHudController::ShowOfferPopup(std::string offerId) {

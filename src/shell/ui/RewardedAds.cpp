@@ -11,10 +11,10 @@
 namespace mapwright {
 
 Flow<bool> RewardedAds::Show(KeptText placement, const Node& button) {
-    return ads_.ShowRewarded(placement, TellUnavailableAt(button));
+    return ads_.ShowRewarded(placement, MakeUnavailableHint(button));
 }
 
-std::function<void()> RewardedAds::TellUnavailableAt(const Node& button) {
+std::function<void()> RewardedAds::MakeUnavailableHint(const Node& button) {
     return [this, &button] { hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, button); };
 }
 

@@ -20,7 +20,7 @@ public:
     // True when the reward is to be granted. If there is no ad, a hint at the button says so.
     Flow<bool> Show(KeptText placement, const Node& button);
     // Returns a function that shows this hint, for rules that ask for the ad themselves.
-    std::function<void()> TellUnavailableAt(const Node& button);
+    std::function<void()> MakeUnavailableHint(const Node& button);
     // Tells the analytics that the ad is offered, unless a ticket would replace it.
     void TrackOffer(std::string_view placement);
 

@@ -31,13 +31,13 @@ Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger
 }  // namespace
 
 SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows) : stage_(stage) {
-    scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { isButton_ = finger.overInterface; }));
+    scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { isOnInterface_ = finger.overInterface; }));
     scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
-        if (finger.tap) SpareTheMap(finger.start);
+        if (finger.tap) IgnoreNextOnMap(finger.start);
     }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](auto& paid) { OnPurchase(paid); }));
     scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this] {
-        if (isButton_) IgnoreNext();
+        if (isOnInterface_) IgnoreNext();
     }));
     scope_.Add(ads.OnRewardedStateClose.Connect([this] { IgnoreNext(); }));
     scope_.Add(ads.OnInterstitialClose.Connect([this] { IgnoreNext(); }));
@@ -47,7 +47,7 @@ SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenS
 // Ignores no tap after a purchase on the map: a hex is sold only once, and the finger that has opened it may draw a
 // line from there at once.
 void SecondTaps::OnPurchase(const WithdrawCurrencySignal& paid) {
-    if (!isButton_) return;
+    if (!isOnInterface_) return;
     const bool isSoldAgain = paid.nameWithdraw == Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING;
     IgnoreNext(isSoldAgain ? stage_.HitTest(stage_.input.Pointer()) : nullptr);
 }
@@ -57,11 +57,11 @@ bool SecondTaps::IsHasty(const Finger& finger) const {
 }
 
 // What was tapped, like a popup or a coin, may be gone, and below it lie lines and land that costs coins.
-void SecondTaps::SpareTheMap(Vec2 place) {
+void SecondTaps::IgnoreNextOnMap(Vec2 place) {
     lastTap_ = place;
     endOfHaste_ = Loop::Current().Seconds() + secondsBetweenTaps;
-    sparing_ = Scope();
-    sparing_.Start(TakeBackTaps(stage_.input, secondsBetweenTaps, [place](const Finger& finger) {
+    ignoringOnMap_ = Scope();
+    ignoringOnMap_.Start(TakeBackTaps(stage_.input, secondsBetweenTaps, [place](const Finger& finger) {
         return !finger.overInterface && (finger.start - place).Length() < reach;
     }));
 }
@@ -74,7 +74,7 @@ void SecondTaps::IgnoreNext(const Node* meantAgain) {
     ignoring_.Start(TakeBackTaps(stage_.input, secondsBetweenTaps, isHasty));
 }
 
-Flow<> LetHastyTapsPass(Node& node, float seconds) {
+Flow<> IgnoreHastyTaps(Node& node, float seconds) {
     return TakeBackTaps(node.GetStage().input, seconds, [&node](const Finger& finger) {
         const auto* hit = node.GetStage().HitTest(finger.start);
         return hit && hit->IsBelow(node);

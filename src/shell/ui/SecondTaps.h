@@ -25,18 +25,18 @@ public:
 
 private:
     void OnPurchase(const WithdrawCurrencySignal& paid);
-    void SpareTheMap(Vec2 place);
+    void IgnoreNextOnMap(Vec2 place);
     void IgnoreNext(const Node* meantAgain = nullptr);
 
     Stage& stage_;
-    bool isButton_ = false;  // whether the latest finger went down on the interface
+    bool isOnInterface_ = false;  // whether the latest finger went down on the interface
     Vec2 lastTap_;
     double endOfHaste_ = 0;
-    Scope scope_, ignoring_, sparing_;
+    Scope scope_, ignoring_, ignoringOnMap_;
 };
 
 // Ignores taps on the node for a moment: a tap that was meant for what was there before must not spend or close
 // anything.
-Flow<> LetHastyTapsPass(Node& node, float seconds = 0.35f);
+Flow<> IgnoreHastyTaps(Node& node, float seconds = 0.35f);
 
 }  // namespace mapwright

@@ -58,7 +58,7 @@ MapView::MapView(const Services& services) : node_(services.scene.root.AddChild(
     listeners_.Add(services.cities.Sold.Connect(
         [this](const City& city) { moments_[city.building->hex].sold = services_.buildings.now; }));
     listeners_.Add(services.signals.Get<StartUpgradeEffectSignal>().Connect(
-        [this](const StartUpgradeEffectSignal& signal) { PlayEffectBefore(signal.building, "Upgrade"); }));
+        [this](const StartUpgradeEffectSignal& signal) { PlayEffectInFrontOf(signal.building, "Upgrade"); }));
     listeners_.Add(services.signals.Get<SpawnBuildingSignal>().Connect([this](const SpawnBuildingSignal& signal) {
         moments_[signal.building.hex].spawned = services_.buildings.now;
         moments_[signal.building.hex].collected = never;
@@ -94,7 +94,7 @@ void MapView::PlayEffect(std::string_view effect, Hex hex, float delay) {
 }
 
 // Plays the effect in front of the building, which would hide it in the middle of the hex.
-void MapView::PlayEffectBefore(const Building& building, std::string_view effect) {
+void MapView::PlayEffectInFrontOf(const Building& building, std::string_view effect) {
     constexpr float lift = 0.55f;  // back up to where the building is seen
     services_.effects.Play(effect, At(hexLayout.HexToPixel(building.hex) - buildingFoot * 1.3f, openRise + lift),
                            services_.buildings.now);
@@ -103,7 +103,7 @@ void MapView::PlayEffectBefore(const Building& building, std::string_view effect
 // The merchant of a camp comes with a sparkle.
 void MapView::Welcome(const Building& building) {
     if (building.Type() == BuildingTypes::Quest && services_.map.At(building.hex).open)
-        PlayEffectBefore(building, "Arrival");
+        PlayEffectInFrontOf(building, "Arrival");
 }
 
 Flow<> MapView::SeeOff(const Building& camp) {

@@ -55,7 +55,7 @@ private:
     Moments MomentsOf(Hex hex) const;
     void Celebrate(int unlockedSector);
     void PlayEffect(std::string_view effect, Hex hex, float delay = 0);
-    void PlayEffectBefore(const Building& building, std::string_view effect);
+    void PlayEffectInFrontOf(const Building& building, std::string_view effect);
     void Welcome(const Building& building);
     Flow<> SeeOff(const Building& camp);
     float HopOf(const Moments& moments) const;

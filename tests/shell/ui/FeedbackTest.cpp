@@ -64,7 +64,7 @@ TEST_F(FeedbackTest, PressesAndWindowsAreHeardAndFelt) {
 
 TEST_F(FeedbackTest, ARefusalIsHeardEachTimeItIsExplained) {
     for (int time = 0; time < 2; ++time) {
-        Get<HintPopupService>().Show("reward_waits_in_shop", {500, 900}, HintTone::Tells);
+        Get<HintPopupService>().Show("reward_waits_in_shop", {500, 900}, HintTone::Info);
         tester.Run(2);
         EXPECT_THAT(Played(), testing::IsEmpty()) << "good news";
         Get<HintPopupService>().Show("not_enough_coins", {500, 900});

@@ -32,7 +32,7 @@ void GoalSkipWindow::OnShow() {
     shown.Add(goal_->Changed.Connect([this] { OnGoalChanged(); }));
     shown.Add(services_.skip.Skipping.Connect([this] { isSkipped_ = true; }));
     shown.Add(chain_.GoalFinished.Connect([this](const GoalItem& goal) { OnGoalFinished(goal); }));
-    shown.Start(LetHastyTapsPass(node.Find("Buttons")));
+    shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
 }
 
 void GoalSkipWindow::ShowGoal() {
@@ -66,7 +66,7 @@ void GoalSkipWindow::ShowButtons() {
 }
 
 Flow<> GoalSkipWindow::SkipForAd(const Node& button) {
-    co_await services_.skip.SkipForAd(goal_, services_.ads.TellUnavailableAt(button));
+    co_await services_.skip.SkipForAd(goal_, services_.ads.MakeUnavailableHint(button));
 }
 
 void GoalSkipWindow::OnGoalChanged() {

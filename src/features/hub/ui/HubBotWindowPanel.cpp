@@ -55,7 +55,7 @@ void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::funct
     auto update = [this, &focused](HubBuilding& changed) {
         if (changed != *building_) return;
         UpdateView();
-        focused.Start(LetHastyTapsPass(node.Find("Buttons")));
+        focused.Start(IgnoreHastyTaps(node.Find("Buttons")));
     };
     focused.Add(services_.upgrades.UpgradeStarted.Connect(update));
     focused.Add(services_.upgrades.UpgradeCompleted.Connect(update));
@@ -141,7 +141,7 @@ Flow<> HubBotWindowPanel::OnUpgradeClick() {
     auto* upgrade = building_->NextUpgrade();
     if (!upgrade) co_return;
     if (building_->data.isUpgrade) {
-        co_await services_.upgrades.SkipUpgrade(*building_, services_.ads.TellUnavailableAt(node.Find("Upgrade")));
+        co_await services_.upgrades.SkipUpgrade(*building_, services_.ads.MakeUnavailableHint(node.Find("Upgrade")));
         co_return UpdateView();
     }
     if (auto* requirement = services_.upgrades.TryGetBlockedBuilding(*building_)) {

@@ -30,7 +30,7 @@ void HubMarketWindow::OnShow() {
     market_.BeginDay();
     shown.Add(market_.DayBegan.Connect([this] {
         UpdateVisual();
-        shown.Start(LetHastyTapsPass(node.Find("Offers")));  // other offers are under the finger now
+        shown.Start(IgnoreHastyTaps(node.Find("Offers")));  // other offers are under the finger now
     }));
 }
 
@@ -114,7 +114,7 @@ Flow<> HubMarketWindow::LeadTo(Handle<Node> cell, ResourceId goods) {
     co_await ScrollToRow(node.Find<ScrollView>("Offers"), cell, node.Find("ScrollTarget"));
     co_await Seconds(secondsToRest);  // at its ends the list springs back
     if (!cell || goods != Constants::UserResource::Hub::HAMMER) co_return;
-    hints_.Show(Keys::WHERE_HAMMERS_COME_FROM, *cell, HintTone::Tells, HintPopupService::secondsForSentence);
+    hints_.Show(Keys::WHERE_HAMMERS_COME_FROM, *cell, HintTone::Info, HintPopupService::secondsForSentence);
 }
 
 }  // namespace mapwright

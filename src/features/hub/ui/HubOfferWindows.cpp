@@ -58,7 +58,7 @@ void HubOfferWindow::Show(const ShopOfferCellSettings& look) {
         if (stop.offerId == data_.offerId) close();
     }));
     StartOnClick(shown, {&card.Buy()}, [this] { return Buy(); });
-    shown.Start(LetHastyTapsPass(card.node));
+    shown.Start(IgnoreHastyTaps(card.node));
     shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
 }
 

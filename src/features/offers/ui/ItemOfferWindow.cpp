@@ -59,7 +59,7 @@ void ItemOfferWindow::OnShow() {
     for (auto* name : {"Contents", "Buy"}) node.Find(name).SetActive(offer != nullptr);
     if (offer) {
         SetOfferInfo(*offer);
-        shown.Start(LetHastyTapsPass(node.Find("Buy")));
+        shown.Start(IgnoreHastyTaps(node.Find("Buy")));
         StartOnClick(shown, {&node.Find<Button>("Buy")}, [this, id = offer->Id()] { return ClickBuy(id); });
     }
 

@@ -57,7 +57,7 @@ void OfferPackWindow::OnShow() {
     }));
     StartOnClick(shown, {&Card().Buy()}, [this] { return Buy(); });
     StartOnClick(shown, {&Card().Info()}, [this] { return ShowInfo(); });
-    shown.Start(LetHastyTapsPass(Card().node));
+    shown.Start(IgnoreHastyTaps(Card().node));
     shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
 }
 

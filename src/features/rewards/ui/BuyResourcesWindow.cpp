@@ -18,7 +18,7 @@ void BuyResourcesWindow::OnFocus() {
     auto* feature = services_.inventory.TryGetFeature(key_);
     if (!feature) return Close();
     UpdateView(*feature, *feature->TryGetItemByKey(key_));
-    focused.Start(LetHastyTapsPass(node.Find("Buy")));
+    focused.Start(IgnoreHastyTaps(node.Find("Buy")));
     focused.Add(node.Find<Button>("Buy").Clicked.Connect([this] { OnBuyButtonClicked(); }));
 }
 

@@ -35,7 +35,7 @@ void ChestInfoWindow::OnShow() {
     if (!data_.showBuyButton) return;
 
     shown.Start(FollowOffer());
-    shown.Start(LetHastyTapsPass(node.Find("Buttons")));
+    shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
     shown.Add(node.Find<Button>("BuyChest").Clicked.Connect([this] { OpenChestForPrice(); }));
     shown.Add(node.Find<Button>("BuyFree").Clicked.Connect([this] { Tell(shop_.TryOpenFree()); }));
     StartOnClick(shown, {&node.Find<Button>("BuyForAd")}, [this] { return OpenCommonChestForAds(); });

@@ -62,7 +62,7 @@ private:
         flights_->FlyFrom(start, currency);
         // No counter shows packs of coins, and they are worth nothing until they are opened.
         if (KindOf(currency) == ResourceKind::CoinPack)
-            hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, HintTone::Tells,
+            hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, HintTone::Info,
                         HintPopupService::secondsForSentence);
     }
     bool IsShowingRewards() const {

@@ -48,8 +48,8 @@ void MainRewardWindow::OnShow() {
     StartOnClick(shown, {&node.Find<Button>("RewardButton")}, [this] { return RewardButtonClicked(); });
     shown.Add(node.Find<Button>("CrystalsButton").Clicked.Connect([this] { CrystalRewardButtonClicked(); }));
     shown.Start(UpdateView());
-    shown.Start(LetHastyTapsPass(node.Find("Offer"), 2 * timeToShow));
-    shown.Start(LetHastyTapsPass(node.Find("Close"), timeToShow));
+    shown.Start(IgnoreHastyTaps(node.Find("Offer"), 2 * timeToShow));
+    shown.Start(IgnoreHastyTaps(node.Find("Close"), timeToShow));
 }
 
 void MainRewardWindow::OnFocus() {
@@ -123,7 +123,7 @@ Flow<> MainRewardWindow::ShowCards(std::vector<ChestCard*> cards) {
 
 Flow<> MainRewardWindow::RewardButtonClicked() {
     node.interactable = false;
-    const auto tellUnavailable = services_.ads.TellUnavailableAt(node.Find("RewardButton"));
+    const auto tellUnavailable = services_.ads.MakeUnavailableHint(node.Find("RewardButton"));
     if (co_await showing_->TryMultiplyForAd(tellUnavailable)) ShowMultiplied();
     node.interactable = true;
 }
@@ -138,7 +138,7 @@ void MainRewardWindow::CrystalRewardButtonClicked() {
 void MainRewardWindow::ShowMultiplied() {
     node.Find("Offer").SetActive(false);
     FitRewards();
-    shown.Start(LetHastyTapsPass(node.Find("Close"), timeToShow));  // it moves up under the finger
+    shown.Start(IgnoreHastyTaps(node.Find("Close"), timeToShow));  // it moves up under the finger
     node.Find<Particles>("Confetti").effect.Play();
     services_.audio.Play("reward_card_show");
     for (std::size_t i = 0; i < cards_.size(); ++i) {

@@ -15,7 +15,7 @@ inline void OnBackgroundTap(Window& window, std::function<void()> answer) {
     window.node.Find("Panel").Add<TouchArea>();
     window.node.LifeScope().Add(background.Add<Button>().Clicked.Connect(std::move(answer)));
     window.node.LifeScope().Add(window.StateChanged.Connect([&background](ScreenState state) {
-        if (state == ScreenState::Show) background.ActiveScope().Start(LetHastyTapsPass(background));
+        if (state == ScreenState::Show) background.ActiveScope().Start(IgnoreHastyTaps(background));
     }));
 }
 inline void CloseOnBackground(Window& window) {

@@ -107,7 +107,7 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     if (refusal.IsRefused()) co_return;
     services.audio.Play("hub_summon_start");
     // A player who left now, for example through the bars above, would never see the summoned advisors.
-    focused.Start(LetHastyTapsPass(node.GetStage().Root(), animationDuration));
+    focused.Start(IgnoreHastyTaps(node.GetStage().Root(), animationDuration));
     Sequence vanishing;
     for (auto& [name, seconds] : contents) {
         auto& part = node.Find(name);

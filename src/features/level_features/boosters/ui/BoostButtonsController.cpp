@@ -85,7 +85,7 @@ void BoostButtonsController::StartBooster(Side& side) {
     effect_.PlayEffect(ToFixedText(side.booster.Multiplier(), 1), Localized(side.effectKey),
                        ButtonOf(side).Find<Image>("Icon").picture);
     OfferButtonAfter(side);
-    node.LifeScope().Start(LetHastyTapsPass(node));  // the next button stands under the finger
+    node.LifeScope().Start(IgnoreHastyTaps(node));  // the next button stands under the finger
     EndPulse(side);
     UpdateBoosterVisual(side);
     Punch(BarOf(side), BarOf(side).drawnScale, 0.12f, 0.3f, 3);

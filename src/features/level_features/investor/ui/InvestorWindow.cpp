@@ -63,7 +63,7 @@ void InvestorWindow::OnFocus() {
     FillList(node.Find("Reward"), offer_.ActiveRewardsWithBonus,
              [this](Node& row, const PriceAward& reward) { FillRewardWithInformation(row, reward); });
     items_.Listen(focused, [this] { UpdateView(); });
-    focused.Start(LetHastyTapsPass(node.Find("Claim")));
+    focused.Start(IgnoreHastyTaps(node.Find("Claim")));
     UpdateView();
 }
 

@@ -19,8 +19,8 @@ void MapChestWindow::OnCreate() {
 // The second tap of a hasty finger must not spend a ticket, or throw the chest away.
 void MapChestWindow::OnShow() {
     node.interactable = true;
-    shown.Start(LetHastyTapsPass(node.Find("Buttons")));
-    shown.Start(LetHastyTapsPass(node.Find("Close")));
+    shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
+    shown.Start(IgnoreHastyTaps(node.Find("Close")));
 }
 
 void MapChestWindow::OnFocus() {

@@ -16,7 +16,7 @@ void BaseSoftUpgradeWindow::OnFocus() {
     focused.Add(services.upgrades.Buy.Connect([this](const SoftUpgradeItem& item) {
         if (auto* row = FindRow(&item)) OnBought(*row);
         OnRowsChanged();
-        focused.Start(LetHastyTapsPass(node.Find("Upgrades")));  // the next row may move under the finger
+        focused.Start(IgnoreHastyTaps(node.Find("Upgrades")));  // the next row may move under the finger
     }));
     focused.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] {
         for (auto* row : rows_) row->UpdateView();

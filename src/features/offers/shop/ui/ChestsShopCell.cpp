@@ -71,7 +71,7 @@ void ChestsShopCell::OpenForAd() {
     if (services_.ads.IsRewardedAvailable(Constants::AdsPlacements::CHEST_OPEN_REWARDED)) {
         services_.scene.Start(WatchAdForChest(services_.chests, services_.haptics));
     } else {
-        const auto tellUnavailable = services_.rewardedAds.TellUnavailableAt(node.Find("BuyForAd"));
+        const auto tellUnavailable = services_.rewardedAds.MakeUnavailableHint(node.Find("BuyForAd"));
         tellUnavailable();
         services_.haptics.Play(HapticPreset::SoftImpact);
     }

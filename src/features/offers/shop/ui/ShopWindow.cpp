@@ -79,7 +79,7 @@ void ShopWindow::Redraw() {
     const float last = scroller.LastOffset().y;
     scroller.SetOffset({offset.x, std::clamp(offset.y + (isPastPacks ? last - lastOffset.y : 0), 0.f, last)});
     calming_ = Scope();
-    calming_.Start(LetHastyTapsPass(scroller.Content()));
+    calming_.Start(IgnoreHastyTaps(scroller.Content()));
 }
 
 bool ShopWindow::IsScrolledPastPacks() {

@@ -11,7 +11,7 @@ namespace mapwright {
 
 // What deserves a sign on any map: the next sector once it is for sale, cities that can grow, a rocket that nothing is
 // brought to, factories whose goods pile up, and fulfilled quests.
-class PointerManagers : public IEdgeSignSource {
+class CommonEdgeSigns : public IEdgeSignSource {
 public:
     struct Services {
         const MapSectors& sectors;
@@ -23,7 +23,7 @@ public:
         const IBuildingOverload* overload;
         const MapQuestsFeature* quests;
     };
-    explicit PointerManagers(const Services& services) : services_(services) {}
+    explicit CommonEdgeSigns(const Services& services) : services_(services) {}
 
     void AddSigns(std::vector<EdgeSign>& signs) override;
 

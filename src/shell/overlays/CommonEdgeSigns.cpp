@@ -1,10 +1,10 @@
-#include "shell/overlays/PointerManagers.h"
+#include "shell/overlays/CommonEdgeSigns.h"
 
 #include <ranges>
 
 namespace mapwright {
 
-void PointerManagers::AddSigns(std::vector<EdgeSign>& signs) {
+void CommonEdgeSigns::AddSigns(std::vector<EdgeSign>& signs) {
     AddSectorPointer(signs);
     AddCityPointers(signs);
     if (services_.goal) AddGoalPointer(signs);
@@ -12,27 +12,27 @@ void PointerManagers::AddSigns(std::vector<EdgeSign>& signs) {
     if (services_.quests) AddMapQuestsPointers(signs);
 }
 
-void PointerManagers::AddSectorPointer(std::vector<EdgeSign>& signs) const {
+void CommonEdgeSigns::AddSectorPointer(std::vector<EdgeSign>& signs) const {
     auto& sectors = services_.sectors;
     for (auto& lock : sectors.SectorLocks() | std::views::reverse)
         if (sectors.IsSectorAvailableToBuy(lock.sector))
             return signs.push_back({&PointerSettings::NewSectorPointer, lock.hex});
 }
 
-void PointerManagers::AddCityPointers(std::vector<EdgeSign>& signs) const {
+void CommonEdgeSigns::AddCityPointers(std::vector<EdgeSign>& signs) const {
     for (auto& city : services_.economy.cities.All())
         if (auto label = city.isUpdateAvailable ? LabelOf(*city.building, services_.economy) : std::nullopt;
             label && label->growth && label->growth->progress == 1)
             signs.push_back({&PointerSettings::CityPointer, city.building->hex, city.building});
 }
 
-void PointerManagers::AddGoalPointer(std::vector<EdgeSign>& signs) const {
+void CommonEdgeSigns::AddGoalPointer(std::vector<EdgeSign>& signs) const {
     auto* goal = services_.goal;
     if (goal->IsWaitingForLine() && goal->Rocket()->open)
         signs.push_back({&PointerSettings::GoalPointer, goal->Rocket()->hex, goal->Rocket()});
 }
 
-void PointerManagers::AddBuildingOverloadPointers(std::vector<EdgeSign>& signs) const {
+void CommonEdgeSigns::AddBuildingOverloadPointers(std::vector<EdgeSign>& signs) const {
     for (auto& building : services_.buildings.All()) {
         const bool needsGoods =
             building.Type() == BuildingTypes::Factory && building.generator && !building.generator->in.empty();
@@ -43,14 +43,14 @@ void PointerManagers::AddBuildingOverloadPointers(std::vector<EdgeSign>& signs) 
 }
 
 // The icon of the first goods that the factory has too many of.
-std::string_view PointerManagers::OverloadIconOf(const Building& factory) const {
+std::string_view CommonEdgeSigns::OverloadIconOf(const Building& factory) const {
     for (auto& input : factory.generator->in)
         if (input.storage->Count() >= services_.overload->BuildingOverloadResourceAmount())
             if (auto* type = services_.resources.TryGetResourceType(input.storage->Resource())) return type->icon;
     return {};
 }
 
-void PointerManagers::AddMapQuestsPointers(std::vector<EdgeSign>& signs) const {
+void CommonEdgeSigns::AddMapQuestsPointers(std::vector<EdgeSign>& signs) const {
     for (auto& quest : services_.quests->Quests())
         if (quest.IsReadyToCollect())
             signs.push_back({&PointerSettings::MapQuestsPointer, quest.building->hex, quest.building});
