@@ -23,7 +23,7 @@ constexpr double firstDay = 20'000 * secondsPerDay;
 void InstallTime(Container& scene) {
     scene.Bind<TimeService>(std::function(UptimeSeconds));
     AddStep(scene, Phase::Initialize, "LevelRepository", [](LevelProgress& progress) {
-        SetClocksByHand(firstDay + progress.totalIndex * static_cast<double>(secondsPerDay));
+        SetClocksByHand(firstDay + progress.finishedLevels * static_cast<double>(secondsPerDay));
     });
     AddStep(scene, Phase::Tick, "GoalService", [](Loop&) { MoveClocks(Loop::stepSeconds); });
     InstallLoopAndTickets(scene);

@@ -37,7 +37,7 @@ public:
     GoalWatch(LevelWithoutWindow& level, int hexesBeforeGoals);
     GoalWatch(const GoalWatch&) = delete;
 
-    bool IsFirstIsland() const { return level_.Get<LevelProgress>().totalIndex == 0; }
+    bool IsFirstIsland() const { return level_.Get<LevelProgress>().finishedLevels == 0; }
     const std::map<int, Goal>& Goals() const { return goals_; }  // by id
     const std::vector<Delivery>& Deliveries() const { return deliveries_; }
     // The price of each hex that was bought, in minutes of income.

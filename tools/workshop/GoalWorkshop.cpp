@@ -266,7 +266,7 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
     return chosen;
 }
 
-bool GoalWorkshop::IsFirstIsland() const { return level_.Get<LevelProgress>().totalIndex == 0; }
+bool GoalWorkshop::IsFirstIsland() const { return level_.Get<LevelProgress>().finishedLevels == 0; }
 
 // On the first island, players need longer to find their way, and shouldn't have to wait at its end.
 double GoalWorkshop::SecondsOfSales() const { return IsFirstIsland() ? secondsOfSalesAtFirst : secondsOfSales; }
@@ -387,7 +387,7 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
     for (auto goal : level_.Get<GoalInfoProvider>().CurrentLevelRocketGoals())
         milestones.push_back(At(now_, std::move(goal)));
 
-    LevelGoalInfo goals{.isEpicChest = level_.Get<LevelProgress>().totalIndex % 2 == 0};
+    LevelGoalInfo goals{.isEpicChest = level_.Get<LevelProgress>().finishedLevels % 2 == 0};
     for (int number = 0; auto& milestone : milestones) {
         milestone.goal.id = ++number;
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));

@@ -34,9 +34,9 @@ float PriceIncrementDataLayer::FactorOf(Exponent item, Exponent advisor, LevelPr
     item.firstLevel = std::max(item.firstLevel, 0);
     advisor.firstLevel = std::max(advisor.firstLevel, 0);
     auto grownSince = [&](Exponent exponent, int levels) {
-        return progress.totalIndex < exponent.firstLevel ? 1 : Grown(levels, exponent.value);
+        return progress.finishedLevels < exponent.firstLevel ? 1 : Grown(levels, exponent.value);
     };
-    const int total = progress.totalIndex, completed = progress.completedLevelsCountAfterHubVersion;
+    const int total = progress.finishedLevels, completed = progress.completedLevelsCountAfterHubVersion;
     // If the player had finished levels before the hub came, only those since then count.
     const int ofAdvisor = completed == total ? total - advisor.firstLevel : completed;
     return grownSince(item, total - item.firstLevel + 1) * grownSince(advisor, ofAdvisor + 1);
@@ -57,7 +57,7 @@ PriceIncrementDataLayer::PriceIncrementDataLayer(const KwoWrapperGameConfig& con
 
     auto sectors = ReadTunedOrShipped<SectorIndexPriceMultiplierData>(config, files, "sectorIndexPriceMultiplierData",
                                                                       [](auto& data) { return data.coeff >= 0; });
-    if (sectors.isEnable == 1 && progress.totalIndex >= sectors.levelStart) sectorCoefficient_ = sectors.coeff;
+    if (sectors.isEnable == 1 && progress.finishedLevels >= sectors.levelStart) sectorCoefficient_ = sectors.coeff;
 }
 
 }  // namespace mapwright

@@ -56,7 +56,7 @@ struct SectorIndexPriceMultiplierData {
 
 // How far a player has come, in levels.
 struct LevelProgress {
-    int totalIndex = 0;                           // levels finished, repeated ones included
+    int finishedLevels = 0;                       // repeated ones included
     int completedLevelsCountAfterHubVersion = 0;  // those finished since the hub village came
 };
 

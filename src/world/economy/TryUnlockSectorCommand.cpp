@@ -21,7 +21,7 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
     auto& map = services_.map;
     auto& sectors = services_.sectors;
     if (services_.rules.sectors == SectorSale::None) return Refusal::NotAvailable;
-    TryUnlock.Raise(sector);
+    UnlockAttempted.Raise(sector);
     if (mode == UnlockMode::Force) {
         if (!sectors.GetSectorLock(sector)) return Refusal::NotAvailable;
         services_.wallet.Withdraw(services_.prices.GetSectorOpenPrice(sector),

@@ -39,7 +39,7 @@ public:
     // Force is for cheats: it unlocks any locked sector, and takes as much of the price as the player has.
     Refusal TryUnlockSector(int sector, UnlockMode mode = UnlockMode::Buy);
 
-    Event<int> TryUnlock;  // the player asked for it, whether they get it or not
+    Event<int> UnlockAttempted;  // the player asked for it, whether they get it or not
     // Tells the features about sectors whose purchase they would otherwise miss, because the game or the level ended
     // during the advertisement.
     void TellOwedSectors();

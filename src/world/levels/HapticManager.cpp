@@ -23,7 +23,7 @@ HapticManager::HapticManager(const Services& services) : services_(services) {
         }));
     play(services.signals.Get<UpgradeBuildingSignal>(), HapticPreset::LightImpact);
     play(services.signals.Get<ClickHexWithoutPurchaseSignal>(), HapticPreset::SoftImpact);
-    play(services.unlockSector.TryUnlock, HapticPreset::Success);
+    play(services.unlockSector.UnlockAttempted, HapticPreset::Success);
     play(services.finishLevel.LevelFinished, HapticPreset::Selection);
 }
 

@@ -25,7 +25,7 @@ float CtMapCoinRules::CalculateAward(float gpm) {
 CtMapCoinThieves::CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFeature& coins, CtDataLayer& event,
                                    const CtRuntimeVariables& runtime)
     : settings_(settings), coins_(coins), event_(event), runtime_(runtime) {
-    laid_ = coins.Laid.Connect([this] { CalculateCoinStealAmount(); });
+    creationAttempted_ = coins.CreationAttempted.Connect([this] { CalculateCoinStealAmount(); });
 }
 
 void CtMapCoinThieves::CalculateCoinStealAmount() {

@@ -50,7 +50,7 @@ private:
     const CtRuntimeVariables& runtime_;
     int coinsToStealCount_ = 0;
     double secondsToSteal_ = 0;
-    Connection laid_;
+    Connection creationAttempted_;
 };
 
 }  // namespace mapwright

@@ -30,7 +30,7 @@ void MapCoinsFeature::Tick() {
 void MapCoinsFeature::TryCreateCoin() {
     if (services_.rules.AreOnTime()) data_->secondsToNext = services_.settings.instantiationInterval;
     LayCoins();
-    Laid.Raise();
+    CreationAttempted.Raise();
 }
 
 void MapCoinsFeature::LayCoins() {

@@ -88,7 +88,7 @@ public:
     void AddGlobalMultiplier(int multiplier) { globalMultiplier_ += multiplier; }
     void RemoveGlobalMultiplier(int multiplier) { globalMultiplier_ = std::max(1, globalMultiplier_ - multiplier); }
 
-    Event<> Laid;                                     // after each attempt, even if there was no room
+    Event<> CreationAttempted;                        // after each attempt, even if there was no room
     Event<const MapCoin&, std::string_view> Removed;  // whoever got it; with the thief's name if it is to be shown
     Event<Hex> Collected;                             // by the player; it is paid and gone
 
