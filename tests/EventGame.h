@@ -99,7 +99,7 @@ protected:
         tester->Run(0.1f);
     }
     // Takes what analytics heard so far, and returns the calls that contain the word, each from that word on.
-    std::vector<std::string> Told(std::string_view word) {
+    std::vector<std::string> TakeAnalytics(std::string_view word) {
         std::vector<std::string> lines;
         for (auto& line : told.Take())
             if (const auto at = line.find(fmt::format(" {}", word)); at != line.npos)

@@ -55,10 +55,10 @@ TEST(CtPriceIncrement, GrowsWithTheLevelsThatTheRunBeganWith) {
 
 TEST_F(CaptureEconomyTest, TheRunGoesOnInBothScenes) {
     Enter();
-    EXPECT_THAT(Told("event_"), Contains(HasSubstr("feature_capture_territories_main_screen")));
+    EXPECT_THAT(TakeAnalytics("event_"), Contains(HasSubstr("feature_capture_territories_main_screen")));
     Give("ct_currency_coins", 1100);
     EXPECT_EQ(Get<CtBattlePassEvent>().ReachedStageNumber(), 2);
-    EXPECT_THAT(Told("event_"), Contains(HasSubstr("\"battle_pass_stage\":2")));
+    EXPECT_THAT(TakeAnalytics("event_"), Contains(HasSubstr("\"battle_pass_stage\":2")));
     GoTo(Constants::Scene::GAMEPLAY);
     EXPECT_EQ(State("capture")["stage"], Json(2));
     EXPECT_GE(State("capture")["progress"].AsInteger(), 1100);
@@ -173,7 +173,7 @@ TEST_F(CaptureEconomyTest, UpgradesAreBoughtStageByStageAndStayForTheRun) {
     Do(fmt::format("buy_upgrade {}", item.id));
     EXPECT_EQ(Owned("ct_currency_book"), 1000 - price);
     EXPECT_EQ(item.CurrentBonus(), item.amounts.At(0));
-    EXPECT_THAT(Told("event_milestone_4"), Contains(HasSubstr("\"upgrade_progress\":33")));
+    EXPECT_THAT(TakeAnalytics("event_milestone_4"), Contains(HasSubstr("\"upgrade_progress\":33")));
 
     Get<SoftUpgradesService>().SetNextItemsFree(2);
     const Amount left = Owned("ct_currency_book");

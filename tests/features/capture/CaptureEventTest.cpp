@@ -40,8 +40,8 @@ TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
     EXPECT_EQ(Capture("level"), Json("CT Level 6"));
     EXPECT_EQ(Capture("stage"), Json(1));  // the first stage needs nothing
     EXPECT_EQ(Event().Leaderboard().Board().Count(), 100);
-    EXPECT_THAT(Told("event_"), ElementsAre(HasSubstr("event_is_available"), HasSubstr("event_milestone_1"),
-                                            HasSubstr("event_screen_open")));
+    EXPECT_THAT(TakeAnalytics("event_"), ElementsAre(HasSubstr("event_is_available"), HasSubstr("event_milestone_1"),
+                                                     HasSubstr("event_screen_open")));
 
     WinCoins(1500);
     Record().run.softUpgradeData = {.levelName = "CT Level 6",

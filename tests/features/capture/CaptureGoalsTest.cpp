@@ -225,7 +225,7 @@ TEST_F(CaptureGoalsTest, TheWindowPaysAGoalOnceAndItsSuccessorGrowsIn) {
     EXPECT_EQ(Owned("ct_currency_stars"), 20);
     EXPECT_FALSE(tester->CanSee("1 Goal Item"));
     EXPECT_TRUE(tester->CanSee("5 Goal Item"));
-    EXPECT_THAT(Told("goal_reward_taken"), testing::SizeIs(1));
+    EXPECT_THAT(TakeAnalytics("goal_reward_taken"), testing::SizeIs(1));
     Tap("CtGoalWindow/Close");
     EXPECT_FALSE(tester->CanSee("CtGoalWindow"));
 }
@@ -237,7 +237,7 @@ TEST_F(CaptureGoalsTest, AChestIsFollowedByAnAd) {
     tester->Run(10);
     MoveClocks(600);
     Finish(1);
-    EXPECT_THAT(Told("chest"), Contains(HasSubstr("feature_capture_territories_goal")));
+    EXPECT_THAT(TakeAnalytics("chest"), Contains(HasSubstr("feature_capture_territories_goal")));
     Get<Signals>().Get<RewardedAdShowSignal>().Raise({true});
     for (int tap = 0; tap < 30 && !tester->CanSee("AdInterstitial"); ++tap) {
         ASSERT_NE(TopWindow(), "");
@@ -359,7 +359,7 @@ TEST_F(CaptureGoalsTest, TheFirstBooksLeadToAnUpgrade) {
     EXPECT_EQ(State("guide")["name"], Json());
     EXPECT_EQ(TopWindow(), "CtSoftUpgradeWindow");
     EXPECT_EQ(Item(1).Progress(), 0);
-    EXPECT_THAT(Told("CtSoftUpgradeGuide"), ElementsAre(HasSubstr("1"), HasSubstr("2")));
+    EXPECT_THAT(TakeAnalytics("CtSoftUpgradeGuide"), ElementsAre(HasSubstr("1"), HasSubstr("2")));
     Get<WalletService>().Accrue(PriceAward{CtConstants::Resource::BOOK, 50}, "test");
     tester->Run(1);
     EXPECT_EQ(State("guide")["name"], Json());

@@ -51,7 +51,7 @@ TEST_F(CaptureWindowsTest, TheButtonTellsHowTheRunStandsAndLeadsToItsWindow) {
     OpenSectors(2);
     ASSERT_EQ(TopWindow(), "CtInfoWindow");
     EXPECT_EQ(TextOf("CtInfoWindow/Timer/Time"), "2d 13h");
-    EXPECT_THAT(Told("event_screen"), ElementsAre(HasSubstr("battle_pass")));
+    EXPECT_THAT(TakeAnalytics("event_screen"), ElementsAre(HasSubstr("battle_pass")));
     EXPECT_TRUE(Sees("LeaderboardTab/Badge"));
     Tap("LeaderboardTab");
     EXPECT_FALSE(Sees("LeaderboardTab/Badge"));
@@ -124,7 +124,7 @@ TEST_F(CaptureWindowsTest, EachRewardOfThePassIsPaidOnceAndPremiumOpensItsLane) 
     Tap("Stage[1]/PremiumCell");
     ASSERT_EQ(TopWindow(), "CtPremiumWindow");
     EXPECT_THAT(
-        Told("iap_offer"),
+        TakeAnalytics("iap_offer"),
         ElementsAre(HasSubstr("mapwright_offer_ct_battle_pass 1 0 feature_capture_territories_battle_pass_popup"),
                     HasSubstr("mapwright_offer_ct_battle_pass_plus 1 0")));
     EXPECT_THAT(TextOf("PremiumPlus/Rule"), HasSubstr("+5"));
@@ -170,7 +170,7 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     Tap("Premium/Buy");
     tester->Run(2);
     // Between two runs, no day number is reported.
-    EXPECT_THAT(Told("event_ct_tokens_income"), testing::AllOf(SizeIs(2), Each(Not(HasSubstr("day_number")))));
+    EXPECT_THAT(TakeAnalytics("event_ct_tokens_income"), testing::AllOf(SizeIs(2), Each(Not(HasSubstr("day_number")))));
     EXPECT_GE(Owned("currency_stars"), stars + 50);
     EXPECT_GE(Owned("currency_crystals"), crystals + 100);
     EXPECT_FALSE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());
@@ -250,7 +250,7 @@ TEST_F(CaptureWindowsTest, TheLessonGoesOnFromTheWindowThatThePlayerHasOpenedHim
     tester->Run(3);
     Tap("Continue");
     EnterEvent();
-    EXPECT_THAT(Told("CtGuide"), ElementsAre("CtGuide 2", "CtGuide 3"));
+    EXPECT_THAT(TakeAnalytics("CtGuide"), ElementsAre("CtGuide 2", "CtGuide 3"));
 }
 
 // Plays a whole run with a finger: the lesson leads into the event, the player wins land there, a reward of the pass
@@ -268,7 +268,7 @@ TEST_F(CaptureWindowsTest, ARunIsPlayedFromTheButtonOnTheMainMapToItsRewards) {
     tester->Run(3);
     Tap("Continue");
     EnterEvent();
-    EXPECT_THAT(Told("CtGuide"), ElementsAre("CtGuide 1", "CtGuide 2", "CtGuide 3"));
+    EXPECT_THAT(TakeAnalytics("CtGuide"), ElementsAre("CtGuide 1", "CtGuide 2", "CtGuide 3"));
 
     Give("ct_currency_coins", 1000);
     const auto tiles = Get<Map>().Tiles();

@@ -140,7 +140,7 @@ TEST_F(RoyalMachineTest, WhoLacksTokensIsLedToTheShop) {
     EXPECT_EQ(TextOf("Roll/Price"), "<color=#FF0000>4</color>/5");
     Tap("CtRoyalMachineWindow/Roll");
     EXPECT_EQ(TopWindow(), "CtShopWindow");
-    EXPECT_THAT(Told("shop"), ElementsAre(HasSubstr("RoyalMachineWindow")));
+    EXPECT_THAT(TakeAnalytics("shop"), ElementsAre(HasSubstr("RoyalMachineWindow")));
     EXPECT_EQ(Owned(token), 4);
     Tap("CtShopWindow/Close");
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
@@ -208,7 +208,7 @@ TEST_F(RoyalMachineTest, ALessonShowsTheFirstRollOnceThereAreTokens) {
     tester->Run(6);
     EXPECT_EQ(Owned("ct_currency_stars"), 10);
     EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete("RoyalMachineGuide"));
-    EXPECT_THAT(Told("RoyalMachineGuide"), ElementsAre("RoyalMachineGuide 1", "RoyalMachineGuide 2"));
+    EXPECT_THAT(TakeAnalytics("RoyalMachineGuide"), ElementsAre("RoyalMachineGuide 1", "RoyalMachineGuide 2"));
 }
 
 TEST_F(RoyalMachineTest, WhoHasRolledBeforeNeedsNoLesson) {
@@ -218,7 +218,7 @@ TEST_F(RoyalMachineTest, WhoHasRolledBeforeNeedsNoLesson) {
     Give(token, 10);
     tester->Run(2);
     EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete("RoyalMachineGuide"));
-    EXPECT_THAT(Told("RoyalMachineGuide"), ElementsAre("RoyalMachineGuide 1"));
+    EXPECT_THAT(TakeAnalytics("RoyalMachineGuide"), ElementsAre("RoyalMachineGuide 1"));
     EXPECT_FALSE(Get<UiHierarchyProvider>().fade.Active());
 }
 

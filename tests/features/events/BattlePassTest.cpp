@@ -99,15 +99,15 @@ protected:
 
 TEST_F(BattlePassTest, APassBeginsOnceAndGoesOnAfterAKill) {
     BeginPass();
-    EXPECT_THAT(Told("battle_pass"), ElementsAre("battle_pass_unlocked Coin_1", "battle_pass_started Coin_1",
-                                                 "battle_pass_progress 1 600 Coin_1 free"));
+    EXPECT_THAT(TakeAnalytics("battle_pass"), ElementsAre("battle_pass_unlocked Coin_1", "battle_pass_started Coin_1",
+                                                          "battle_pass_progress 1 600 Coin_1 free"));
     const auto crystals = Crystals();
     Pass().AddProgress(60);
     Buy(BattlePassConstants::OfferIds::SILVER_LANE);
     EXPECT_EQ(OfPass("claimable"), Json(12));
     EXPECT_TRUE(Pass().TryClaim({0, 1}, {}).IsDone());
     EXPECT_THAT(
-        Told("battle_pass"),
+        TakeAnalytics("battle_pass"),
         ElementsAre(
             "battle_pass_progress 2 600 Coin_1 free", "battle_pass_upgrade 6 600 Coin_1 silver",
             R"(battle_pass_reward_taken 1 600 Coin_1 {"reward_line":"free,silver","reward_for":"silver","index":0})"));
@@ -116,7 +116,7 @@ TEST_F(BattlePassTest, APassBeginsOnceAndGoesOnAfterAKill) {
 
     Kill();
     Launch();
-    EXPECT_THAT(Told("battle_pass"), IsEmpty());
+    EXPECT_THAT(TakeAnalytics("battle_pass"), IsEmpty());
     EXPECT_EQ(Crystals(), crystals + 90);
     EXPECT_EQ(OfPass("claimable"), Json(11));
     for (PassCell cell : {PassCell{0, 1}, {0, 2}, {6, 0}, {-1, 0}, {0, 4}})
@@ -134,7 +134,7 @@ TEST_F(BattlePassTest, WhatWasLeftIsKeptOnceAndTheNextPassStartsEmpty) {
     told.Take();
     SkipTime(7 * day);
     EXPECT_THAT(
-        Told("battle_pass"),
+        TakeAnalytics("battle_pass"),
         ElementsAre(R"(battle_pass_result 23 0 Coin_1 {"lvl":22,"renew_lvl":1,"reward_line":"free,silver,gold",)"
                     R"("active_days":1,"total_days":7})"));
     EXPECT_EQ(OfPass("forgotten"), Json(89));
@@ -157,7 +157,7 @@ TEST_F(BattlePassTest, CoinsAdvanceThePassAndTheBoostDoublesThemUntilItsEnd) {
     BeginPass(4);
     told.Take();
     EXPECT_EQ(CollectCoin(), 100);
-    EXPECT_THAT(Told("battle_pass"),
+    EXPECT_THAT(TakeAnalytics("battle_pass"),
                 ElementsAre("battle_pass_progress 2 600 Coin_1 free",
                             R"(battle_pass_coin_collected 2 600 Coin_1 )"
                             R"({"coins_collected":5,"max_coins_on_step":5,"total_coins_collected":5})"));

@@ -31,7 +31,7 @@ TEST_F(BattlePassWindowsTest, TheButtonCountsDownAndLeadsToTheWelcomeUntilThePla
     EXPECT_EQ(TextOf("BattlePassHudButton/Badge"), "3");
     Tap("BattlePassHudButton");
     EXPECT_EQ(TopWindow(), "BattlePassWelcomeWindow");
-    EXPECT_THAT(Told("battle_pass_click"), ElementsAre("battle_pass_click 3 0 Coin_1 free"));
+    EXPECT_THAT(TakeAnalytics("battle_pass_click"), ElementsAre("battle_pass_click 3 0 Coin_1 free"));
     Tap("Start");
     EXPECT_EQ(State("windows"), Json::Array({"BattlePassWindow"}));
 
@@ -56,7 +56,7 @@ TEST_F(BattlePassWindowsTest, ARewardIsPaidOnceAndALockedOneNever) {
     told.Take();
     Tap("CollectAll");
     EXPECT_EQ(Owned("currency_stars"), stars + 25);
-    EXPECT_THAT(Told("battle_pass"), ElementsAre(StartsWith("battle_pass_reward_taken 2 ")));
+    EXPECT_THAT(TakeAnalytics("battle_pass"), ElementsAre(StartsWith("battle_pass_reward_taken 2 ")));
     EXPECT_FALSE(Sees("CollectAll"));
     EXPECT_FALSE(Sees("Stage[1]/Free/Amount"));
 }
@@ -81,7 +81,7 @@ TEST_F(BattlePassWindowsTest, ALockedLaneIsOfferedAndOpensItsRewardsAtOnce) {
     told.Take();
     Tap("Stage[3]/Gold2");
     EXPECT_THAT(
-        Told("battle_pass"),
+        TakeAnalytics("battle_pass"),
         ElementsAre(
             R"(battle_pass_reward_taken 4 600 Coin_1 {"reward_line":"free,gold","reward_for":"gold","index":1})"));
 }
@@ -107,7 +107,7 @@ TEST_F(BattlePassWindowsTest, TheChestPaysAllThatAreReadyAndThenOnlyTellsWhatItH
     const auto crystals = Crystals();
     told.Take();
     Tap("Cycled/Chest");
-    EXPECT_THAT(Told("battle_pass"),
+    EXPECT_THAT(TakeAnalytics("battle_pass"),
                 ElementsAre(StartsWith("battle_pass_reward_taken 23"), StartsWith("battle_pass_reward_taken 24"),
                             testing::EndsWith(R"("reward_for":"renew_chest","index":0})")));
     EXPECT_EQ(TextOf("Lanes/Completed"), "25");
@@ -200,7 +200,7 @@ TEST_F(BattlePassWindowsTest, TheEndClosesItsWindowsAndWhatWasForgottenIsPaidOnc
     EXPECT_EQ(TextOf("BattlePassHudButton/Badge"), "5");
     told.Take();
     Tap("BattlePassHudButton");
-    EXPECT_THAT(Told("battle_pass_click"), ElementsAre("battle_pass_click 5 1 Coin_1 free"));
+    EXPECT_THAT(TakeAnalytics("battle_pass_click"), ElementsAre("battle_pass_click 5 1 Coin_1 free"));
     const auto crystals = Crystals();
     tester->Tap("Claim");
 

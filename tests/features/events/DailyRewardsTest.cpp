@@ -37,7 +37,7 @@ TEST_F(DailyRewardsTest, ANewPlayerFindsAGiftAndAllQuestsOfBothPacks) {
     EXPECT_EQ(TextOf("DailyRewardsHudButton/Badge"), "2") << "to have come is the first quest";
     EXPECT_EQ(Quests().Quests().CurrentGoals().size(), 11u);
     EXPECT_EQ(Weekly().Quests().CurrentGoals().size(), 15u);
-    const auto told = Told("quest_");
+    const auto told = TakeAnalytics("quest_");
     ASSERT_EQ(told.size(), 3u);
     EXPECT_EQ(
         told[0],
@@ -88,11 +88,11 @@ TEST_F(DailyRewardsTest, GiftsAreClaimedTogetherOrOneByOneAndNeverTwice) {
     EXPECT_EQ(TextOf("DailyRewardsWindow/Title"), "Daily gifts");
     EXPECT_EQ(TextOf("Day[3]/Number"), "Day 4");
     Tap("Day[5]");
-    EXPECT_TRUE(Told("daily_reward").empty());
+    EXPECT_TRUE(TakeAnalytics("daily_reward").empty());
     tester->Tap("Day[3]");
     Tap("Day[3]");
     EXPECT_EQ(Owned("currency_stars"), stars + 100);
-    EXPECT_THAT(Told("daily_reward"),
+    EXPECT_THAT(TakeAnalytics("daily_reward"),
                 ElementsAre(R"(daily_reward_claimed 1 0 {"name":"currency_stars","count":"100","day_number":"4"})"));
 
     tester->Tap("DailyRewardsWindow/Claim");
@@ -133,8 +133,8 @@ TEST_F(DailyRewardsTest, AQuestPaysPointsAndPointsOpenChests) {
     tester->Tap("5 Goal Item/FinishButton");
     Tap("4 Goal Item/FinishButton");
     EXPECT_EQ(Quests().Points().Count(), 20);
-    EXPECT_THAT(Told("quest_"), Contains(AllOf(StartsWith("quest_reward_claimed 1 0"),
-                                               HasSubstr(R"("points_claimed":"10","points_total":"20")"))));
+    EXPECT_THAT(TakeAnalytics("quest_"), Contains(AllOf(StartsWith("quest_reward_claimed 1 0"),
+                                                        HasSubstr(R"("points_claimed":"10","points_total":"20")"))));
     tester->Run(1);
     EXPECT_FALSE(Sees("4 Goal Item"));
     EXPECT_EQ(TextOf("DailyRewardsWindow/Counter"), "20");
@@ -144,7 +144,7 @@ TEST_F(DailyRewardsTest, AQuestPaysPointsAndPointsOpenChests) {
     tester->Tap("Milestone[0]");
     Tap("Milestone[0]");
     EXPECT_THAT(
-        Told("quest_chest"),
+        TakeAnalytics("quest_chest"),
         ElementsAre(R"(quest_chest_claimed 1 0 {"name":"1","type":"daily"} )"
                     R"({"quest_pack_name":"Daily_Missions_1","points":"20","rewards_list":"mapwright_coin_pack1_1"})"));
 
@@ -258,7 +258,7 @@ TEST_F(DailyRewardsTest, WhoFliesBackToYesterdayFindsTodaysQuestsAgainAtMidnight
     told.Take();
     PassMidnight();
     EXPECT_EQ(Quests().ReadyToCollectQuestsCount(), ready);
-    EXPECT_THAT(Told("quest_"), IsEmpty()) << "they were told when they began";
+    EXPECT_THAT(TakeAnalytics("quest_"), IsEmpty()) << "they were told when they began";
     EXPECT_EQ(TextOf("DailyRewardsWindow/Timer"), "New quests in 23h 59m");
 }
 

@@ -228,7 +228,7 @@ class LeaderboardTest : public LeaderboardGame {};
 
 TEST_F(LeaderboardTest, WhatThePlayerEarnsCountsAlsoAfterAKillAndWhatHeSpendsStays) {
     Begin();
-    EXPECT_THAT(Told("event_is"),
+    EXPECT_THAT(TakeAnalytics("event_is"),
                 ElementsAre(StartsWith(R"(event_is_available 0 0 {"event_name":"leaderboard_1","difficulty":0} {)")));
     Earn(500);
     EXPECT_TRUE(Get<WalletService>().TryWithdraw({Constants::UserResource::COIN, 500}, "test"));
@@ -238,7 +238,7 @@ TEST_F(LeaderboardTest, WhatThePlayerEarnsCountsAlsoAfterAKillAndWhatHeSpendsSta
     Kill();
     Launch();
     EXPECT_EQ(Of("points"), Json(500));
-    EXPECT_THAT(Told("event_is"), IsEmpty());
+    EXPECT_THAT(TakeAnalytics("event_is"), IsEmpty());
 
     Get<FinishLevelCommand>().LevelFinished.Raise();
     EXPECT_EQ(Board().Board().GetMyMember().completedLevels, 2);
@@ -270,7 +270,7 @@ TEST_F(LeaderboardTest, TheEndIsToldOnceAndItsRewardPaidOnce) {
     EXPECT_EQ(Of("rank"), Json(1));
     told.Take();
     ComeBackAfter(5 * day);
-    const auto told = Told("event_");
+    const auto told = TakeAnalytics("event_");
     ASSERT_GT(told.size(), 4u);
     EXPECT_THAT(told[4], StartsWith("event_screen_open"));
     EXPECT_THAT(

@@ -45,7 +45,7 @@ TEST_F(LeaderboardWindowsTest, TheButtonLeadsToTheWelcomeUntilThePlayerHasJoined
     Tap("Go");
     EXPECT_EQ(State("windows"), Json::Array({"ActiveLeaderboardWindow"}));
     EXPECT_THAT(
-        Told("event_"),
+        TakeAnalytics("event_"),
         ElementsAre(R"(event_screen_open 0 0 {"event_name":"leaderboard_1","difficulty":0} IdleLeaderboardWindow)",
                     StartsWith(R"(event_started 0 0 {"event_name":"leaderboard_1","difficulty":0} {)"),
                     R"(event_screen_open 0 0 {"event_name":"leaderboard_1","difficulty":0} ActiveLeaderboardWindow)"));
@@ -55,7 +55,7 @@ TEST_F(LeaderboardWindowsTest, TheButtonLeadsToTheWelcomeUntilThePlayerHasJoined
     tester->Run(1);
     Tap("LeaderboardHudButton");
     EXPECT_EQ(TopWindow(), "ActiveLeaderboardWindow");
-    EXPECT_EQ(Told("event_started").size(), 0u);
+    EXPECT_EQ(TakeAnalytics("event_started").size(), 0u);
 }
 
 TEST_F(LeaderboardWindowsTest, TheTableShowsWhoIsWhereAndKeepsThePlayerInSight) {

@@ -44,7 +44,7 @@ TEST_F(LostTreasuresGoalsTest, EachClaimPaysOneStageAndTheLastOneEndsTheGoalUnti
     told.Take();
     tester->Tap("4 Goal Item/FinishButton");
     EXPECT_EQ(Pickaxes(), 3);
-    EXPECT_THAT(Told("goals_upgradenbuildings_2"), testing::SizeIs(1));
+    EXPECT_THAT(TakeAnalytics("goals_upgradenbuildings_2"), testing::SizeIs(1));
     tester->Run(2);
     EXPECT_THAT(RunningGoals(), ElementsAre(1, 2, 3, 5, 6, 7, 8));
     EXPECT_FALSE(Sees("4 Goal Item"));
@@ -183,7 +183,7 @@ TEST_F(LostTreasuresGoalsTest, APackIsBoughtInItsWindowOnceForEachStage) {
     tester->Run(1);
     EXPECT_EQ(TopWindow(), "");
     EXPECT_EQ(Pickaxes(), 50);
-    EXPECT_THAT(Told("feature_lost_treasure_LostTreasuresOfferWindow"), testing::Not(testing::IsEmpty()));
+    EXPECT_THAT(TakeAnalytics("feature_lost_treasure_LostTreasuresOfferWindow"), testing::Not(testing::IsEmpty()));
     EXPECT_EQ(Get<LostTreasuresGoalsService>().Chain()->FindRunning(1)->Progress(), 1) << "it counts as a purchase";
 }
 

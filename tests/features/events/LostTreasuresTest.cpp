@@ -156,7 +156,8 @@ TEST_F(LostTreasuresTest, TheTopRewardMustBeChosenBeforeItsStoneOpens) {
     const auto stars = Stars();
     told.Take();
     Do("top_reward 0");
-    EXPECT_THAT(Told("event_milestone"), ElementsAre(HasSubstr(R"("milestone_name":"complete","stones_broken":2)")));
+    EXPECT_THAT(TakeAnalytics("event_milestone"),
+                ElementsAre(HasSubstr(R"("milestone_name":"complete","stones_broken":2)")));
     EXPECT_EQ(OfDig("stage"), 0) << "the first choice keeps the stage";
     Do("open_stone 2");
     EXPECT_EQ(Stars(), stars + 1500);
@@ -178,7 +179,8 @@ TEST_F(LostTreasuresTest, ANewTopRewardCostsTheRestOfTheStage) {
     EXPECT_EQ(Pickaxes(), 0);
     EXPECT_EQ(OfDig("stage"), 1);
     EXPECT_EQ(OfDig("topReward"), 2);
-    EXPECT_THAT(Told("event_milestone"), ElementsAre(HasSubstr(R"("milestone_name":"reset","stones_broken":3)")));
+    EXPECT_THAT(TakeAnalytics("event_milestone"),
+                ElementsAre(HasSubstr(R"("milestone_name":"reset","stones_broken":3)")));
     EXPECT_THROW(Do("top_reward 7"), Commands::Error);
 }
 
@@ -219,7 +221,7 @@ TEST_F(LostTreasuresTest, ItsEndTakesThePickaxesAndTheNextOnePlaysTheNextPass) {
     SkipTime(3 * day);
     tester->Run(3);
     EXPECT_EQ(Pickaxes(), 0);
-    EXPECT_THAT(Told("event_result"),
+    EXPECT_THAT(TakeAnalytics("event_result"),
                 ElementsAre(HasSubstr(R"("stones_opened":1,"pickaxes_obtained":37,"pickaxes_spent":1)")));
     EXPECT_FALSE(tester->CanSee("LostTreasuresHudButton"));
 
@@ -276,15 +278,15 @@ TEST_F(LostTreasuresTest, AClaimedChestIsReportedWithItsPickaxes) {
     auto& milestones = Get<LostTreasuresMilestoneService>();
     const auto chest = std::ranges::find(milestones.Milestones(), 80, &LostTreasuresMilestone::pickaxeCount);
     ASSERT_TRUE(milestones.TryCollectMilestone(static_cast<int>(chest - milestones.Milestones().begin()), {}).IsDone());
-    EXPECT_THAT(Told("event_milestone_2"), ElementsAre(HasSubstr(R"("pickaxes_obtained":110)")));
+    EXPECT_THAT(TakeAnalytics("event_milestone_2"), ElementsAre(HasSubstr(R"("pickaxes_obtained":110)")));
 }
 
-TEST_F(LostTreasuresTest, PickaxesAreReportedWithWhatTherWasBefore) {
+TEST_F(LostTreasuresTest, PickaxesAreReportedWithWhatThereWasBefore) {
     BeginDig();
     told.Take();
     Do("grant currency_pickaxe 3");
     Do("grant currency_pickaxe 4");
-    const auto lines = Told("pickaxes_income");
+    const auto lines = TakeAnalytics("pickaxes_income");
     ASSERT_EQ(lines.size(), 2u);
     EXPECT_THAT(lines[0], HasSubstr("pickaxes_income 3 0"));
     EXPECT_THAT(lines[1], HasSubstr("pickaxes_income 4 3"));
@@ -297,7 +299,7 @@ TEST_F(LostTreasuresTest, BetweenTwoDigsNoDayIsReported) {
     Launch();
     told.Take();
     Do("grant currency_pickaxe 3");
-    EXPECT_THAT(Told("pickaxes_income"), ElementsAre(testing::Not(HasSubstr("day_number"))));
+    EXPECT_THAT(TakeAnalytics("pickaxes_income"), ElementsAre(testing::Not(HasSubstr("day_number"))));
 }
 
 // --- Its windows
@@ -308,7 +310,7 @@ TEST_F(LostTreasuresTest, TheWindowOpensWhereSomethingIsToBeDone) {
     EXPECT_EQ(TopWindow(), "LostTreasuresWelcomeWindow") << "until the player has started";
     told.Take();
     Tap("Start");
-    EXPECT_THAT(Told("event_started"), testing::SizeIs(1));
+    EXPECT_THAT(TakeAnalytics("event_started"), testing::SizeIs(1));
     tester->Run(1);
     EXPECT_TRUE(tester->CanSee("TopReward/Select"));
     BeginStage();
@@ -317,7 +319,7 @@ TEST_F(LostTreasuresTest, TheWindowOpensWhereSomethingIsToBeDone) {
 
     Tap("Stone2");
     tester->Run(1);
-    EXPECT_THAT(Told("event_screen_open"), testing::Contains(HasSubstr("LostTreasuresShopWindow")))
+    EXPECT_THAT(TakeAnalytics("event_screen_open"), testing::Contains(HasSubstr("LostTreasuresShopWindow")))
         << "without pickaxes the shop comes";
     EXPECT_FALSE(tester->CanSee("Board"));
     Tap("Tabs/Discovery");

@@ -67,19 +67,19 @@ TEST_F(SecretsOfTheSeaTest, TheButtonStartsCountsDownAndMarksWhatIsReady) {
     EXPECT_EQ(TopWindow(), "") << "it doesn't greet in the middle of play";
     EXPECT_TRUE(Sees("SecretsOfTheSeaHudButton/StartLabel"));
     EXPECT_THAT(
-        Told("event_"),
+        TakeAnalytics("event_"),
         ElementsAre(
             R"(event_is_available 0 0 {"event_name":"secrets_of_the_sea_1","event_type":"secrets_of_the_sea"})"));
     OpenChart();
-    EXPECT_THAT(Told("event_"), ElementsAre(testing::StartsWith("event_started"),
-                                            testing::AllOf(testing::HasSubstr(R"("day_number":1)"),
-                                                           testing::EndsWith("SecretsOfTheSeaWindow"))));
+    EXPECT_THAT(TakeAnalytics("event_"), ElementsAre(testing::StartsWith("event_started"),
+                                                     testing::AllOf(testing::HasSubstr(R"("day_number":1)"),
+                                                                    testing::EndsWith("SecretsOfTheSeaWindow"))));
     Tap("Close");
     EXPECT_EQ(TextOf("SecretsOfTheSeaHudButton/Timer"), "2d 13h");
     Complete(1, 2);
     EXPECT_EQ(TextOf("SecretsOfTheSeaHudButton/Badge"), "2");
     OpenChart();
-    EXPECT_THAT(Told("event_"), testing::SizeIs(1)) << "it has started only once";
+    EXPECT_THAT(TakeAnalytics("event_"), testing::SizeIs(1)) << "it has started only once";
 }
 
 TEST_F(SecretsOfTheSeaTest, WhereLandIsDearAMissionPaysForIt) {
@@ -120,7 +120,8 @@ TEST_F(SecretsOfTheSeaTest, AMissionIsClaimedOnceAndSurvivesAKill) {
     tester->Tap("SecretsOfTheSeaGoalWindow/Claim");
     EXPECT_GE(Owned("currency_coins"), coins + 150) << "0.3 minutes of the least income";
     EXPECT_LT(Owned("currency_coins"), coins + 300);
-    EXPECT_THAT(Told("event_milestone"), ElementsAre(testing::HasSubstr("quest_completed_9_UpgradeCityNTimes")));
+    EXPECT_THAT(TakeAnalytics("event_milestone"),
+                ElementsAre(testing::HasSubstr("quest_completed_9_UpgradeCityNTimes")));
     Kill();
     Launch();
     EXPECT_EQ(Of("claimed"), Json(1));
@@ -162,14 +163,14 @@ TEST_F(SecretsOfTheSeaTest, TheWholeChartBringsTheFinalChestAndEndsTheRun) {
     tester->Tap("FinalClaim");
     EXPECT_GE(Crystals(), crystals + 300);
     EXPECT_THAT(
-        Told("event_"),
+        TakeAnalytics("event_"),
         ElementsAre(testing::HasSubstr(R"("milestone_name":"chest_claimed_final")"),
                     testing::HasSubstr(
                         R"("completion_type":"full_complete","day_number":1,"quests_count":15,"chests_count":1)")));
     Get<Navigator>().CloseAll();
     SkipTime(3 * day);
     tester->Run(1);
-    EXPECT_THAT(Told("event_result"), ElementsAre()) << "the run has had its result";
+    EXPECT_THAT(TakeAnalytics("event_result"), ElementsAre()) << "the run has had its result";
     EXPECT_EQ(Of("forgotten"), Json(16)) << "two things in each of eight chests";
 }
 

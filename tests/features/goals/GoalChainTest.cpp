@@ -45,7 +45,7 @@ protected:
             listening.Add(event->Connect(
                 [this, word](GoalItem& goal) { told.push_back(fmt::format("{} {}", goal.Id(), word)); }));
     }
-    std::vector<std::string> Told() { return std::exchange(told, {}); }
+    std::vector<std::string> TakeEvents() { return std::exchange(told, {}); }
 
     static GoalUserData Record(std::vector<std::pair<int, std::string>> running, std::vector<int> finished = {}) {
         return {{std::move(running), std::move(finished)}, false, "Small"};
@@ -68,12 +68,12 @@ TEST_F(GoalChainTest, ThreeRunAndAClaimPaysOnceAndStartsTheNext) {
     EXPECT_EQ(Chain().TryClaim(*second), Refusal::NotAvailable);
 
     for (int i = 0; i < 3; ++i) Stars().Add(2);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     level->Step();
-    EXPECT_THAT(Told(), ElementsAre("1 completed", "1 changed", "2 completed", "2 changed"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("1 completed", "1 changed", "2 completed", "2 changed"));
 
     EXPECT_EQ(Chain().TryClaim(*second), Refusal::None);
-    EXPECT_THAT(Told(), ElementsAre("4 started", "2 finished", "2 paid"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("4 started", "2 finished", "2 paid"));
     EXPECT_THAT(RunningIds(Chain()), ElementsAre(1, 3, 4));
     EXPECT_THAT(Stored(), HasSubstr(R"("completedIds":[2])")) << "a kill must not give it again";
     EXPECT_EQ(Chain().TryClaim(*second), Refusal::NotAvailable);
@@ -102,7 +102,7 @@ TEST_F(GoalChainTest, AGoalThatWasSeenCompleteStaysSoAndKeepsItsPlaceAndTimes) {
     EXPECT_EQ(Shown(Goal(3)), "1600/1500 done");
     EXPECT_EQ(Goal(3).Primary().Data().completionTime, 40);
     EXPECT_EQ(Goal(3).Primary().Data().TimeAfterCompletion(), 60);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
 }
 
 TEST_F(GoalChainTest, TheLevelsChestComesAfterAllGoalsAndTheNextLevelAfterThoseOfTheRocket) {

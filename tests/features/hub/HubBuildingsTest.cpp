@@ -78,7 +78,7 @@ TEST_F(HubBuildingsTest, AnUpgradeIsPaidOnceAndIsOverAfterAnAbsence) {
     tester->Tap("Upgrade");
     EXPECT_EQ(Owned("currency_hammer"), 30);
     EXPECT_THAT(
-        Told("hub_building_upgrade"),
+        TakeAnalytics("hub_building_upgrade"),
         ElementsAre(StartsWith(R"(hub_building_upgrade 1 0 {"building_id":"Townhall","building_name":"Town hall"})")));
     Kill();
     MoveClocks(61);

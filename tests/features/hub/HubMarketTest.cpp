@@ -86,7 +86,7 @@ TEST_F(HubMarketTest, AnOfferIsSoldUpToItsLimitAndTheNextDayBringsAnotherSet) {
         if (TopWindow() != "HubMarketWindow") Get<Navigator>().Back();
         tester->Run(2);
     }
-    EXPECT_THAT(Told("hub_market_purchase"),
+    EXPECT_THAT(TakeAnalytics("hub_market_purchase"),
                 ElementsAre(StartsWith("hub_market_purchase 1 0 "), testing::HasSubstr(R"("limit":"2/3")"),
                             testing::HasSubstr(R"("limit":"3/3")")));
     EXPECT_EQ(Owned("currency_crystals"), 20000 - 3 * 45);

@@ -30,7 +30,8 @@ protected:
 
 TEST_F(BattlePassGuideTest, ThreeTapsLeadToTheRulesAndNoSecondWelcomeFollows) {
     TapThrough();
-    EXPECT_THAT(Told("BattlePassGuide"), ElementsAre("BattlePassGuide 1", "BattlePassGuide 2", "BattlePassGuide 3"));
+    EXPECT_THAT(TakeAnalytics("BattlePassGuide"),
+                ElementsAre("BattlePassGuide 1", "BattlePassGuide 2", "BattlePassGuide 3"));
     tester->Run(3);
     Tap("Continue");
     Tap("Close");

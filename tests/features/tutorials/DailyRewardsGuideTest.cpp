@@ -36,7 +36,7 @@ TEST_F(DailyRewardsGuideTest, TwoTapsClaimTheFirstQuestThatIsDone) {
     Tap("5 Goal Item/FinishButton");
     EXPECT_EQ(Running(), "");
     EXPECT_EQ(Get<DailyRewardsFeature>().dailyQuestsManager.Points().Count(), 10);
-    EXPECT_THAT(Told("DailyRewardsGuide"), ElementsAre("DailyRewardsGuide 1", "DailyRewardsGuide 2"));
+    EXPECT_THAT(TakeAnalytics("DailyRewardsGuide"), ElementsAre("DailyRewardsGuide 1", "DailyRewardsGuide 2"));
     Tap("DailyRewardsButton");
     Tap("Day[0]");
     EXPECT_EQ(Get<DailyRewardsFeature>().dailyRewardManager.ReadyToCollectRewardsCount(), 0);

@@ -32,7 +32,7 @@ TEST_F(LeaderboardGuideTest, ThreeTapsLeadToTheRulesAlsoAfterABreak) {
     }
     EXPECT_EQ(State("windows"), Json::Array({"LeaderboardInfoWindow", "ActiveLeaderboardWindow"}));
     EXPECT_TRUE(IsComplete());
-    EXPECT_THAT(Told("LeaderboardGuide"),
+    EXPECT_THAT(TakeAnalytics("LeaderboardGuide"),
                 ElementsAre("LeaderboardGuide 1", "LeaderboardGuide 2", "LeaderboardGuide 3"));
 }
 

@@ -42,7 +42,7 @@ TEST_F(LostTreasuresGuideTest, ItLeadsToTheFirstStoneWithAPickaxeForIt) {
     Tap("Stone7");
     EXPECT_EQ(OfDig("openStones"), 1);
     EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete(LOST_TREASURES_GUIDE));
-    EXPECT_THAT(Told("LostTreasuresGuide"),
+    EXPECT_THAT(TakeAnalytics("LostTreasuresGuide"),
                 ElementsAre("LostTreasuresGuide 1", "LostTreasuresGuide 2", "LostTreasuresGuide 3",
                             "LostTreasuresGuide 4", "LostTreasuresGuide 5", "LostTreasuresGuide 6"));
     tester->Run(4);
@@ -121,7 +121,7 @@ TEST_F(MilestoneGuideTest, TheFirstChestIsShownOnceTheBoardIsFree) {
     tester->Tap(Get<Anchors>().Find("lost_treasures_first_milestone")->StageBounds().Center());
     tester->Run(1);
     EXPECT_EQ(Owned("currency_crystals"), crystals + 25);
-    EXPECT_THAT(Told("LostTreasuresMilestoneGuide"),
+    EXPECT_THAT(TakeAnalytics("LostTreasuresMilestoneGuide"),
                 ElementsAre("LostTreasuresMilestoneGuide 1", "LostTreasuresMilestoneGuide 2"));
 }
 

@@ -26,7 +26,7 @@ TEST_F(SecretsOfTheSeaGuidesTest, TwoTapsLeadToTheRulesOfTheChart) {
     Tap("Rules");
     EXPECT_EQ(State("windows"), Json::Array({"SecretsOfTheSeaRuleWindow", "SecretsOfTheSeaWindow"}));
     EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete("SecretsOfTheSeaGuide"));
-    EXPECT_THAT(Told("SecretsOfTheSeaGuide"), ElementsAre("SecretsOfTheSeaGuide 1", "SecretsOfTheSeaGuide 2"));
+    EXPECT_THAT(TakeAnalytics("SecretsOfTheSeaGuide"), ElementsAre("SecretsOfTheSeaGuide 1", "SecretsOfTheSeaGuide 2"));
     for (int i = 0; i < 2; ++i) tester->Press("back");
     EXPECT_EQ(TopWindow(), "SecretsOfTheSeaWindow");
 }
@@ -45,7 +45,7 @@ TEST_F(SecretsOfTheSeaGuidesTest, TheFirstChestIsPointedAtAsItsLastMissionIsClai
     Tap("Chest1");
     EXPECT_EQ(Owned("currency_crystals"), 25);
     EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete("SecretsOfTheSeaChestGuide"));
-    EXPECT_THAT(Told("SecretsOfTheSeaChestGuide"), ElementsAre("SecretsOfTheSeaChestGuide 2"));
+    EXPECT_THAT(TakeAnalytics("SecretsOfTheSeaChestGuide"), ElementsAre("SecretsOfTheSeaChestGuide 2"));
 }
 
 TEST_F(SecretsOfTheSeaGuidesTest, WhoIsOnTheMapIsLedToTheChartFirst) {
@@ -57,7 +57,7 @@ TEST_F(SecretsOfTheSeaGuidesTest, WhoIsOnTheMapIsLedToTheChartFirst) {
     Tap("SecretsOfTheSeaHudButton");
     tester->Run(1);
     Tap("Chest2");
-    EXPECT_THAT(Told("SecretsOfTheSeaChestGuide"),
+    EXPECT_THAT(TakeAnalytics("SecretsOfTheSeaChestGuide"),
                 ElementsAre("SecretsOfTheSeaChestGuide 1", "SecretsOfTheSeaChestGuide 2"));
 }
 

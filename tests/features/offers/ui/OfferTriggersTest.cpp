@@ -24,7 +24,7 @@ protected:
     }
 
     // Returns the offers that have started since the last call, and stops those that have a clock.
-    Names TakeStarted() {
+    Names TakeStartedOffers() {
         Run(0.1f);
         const auto started = Live();
         for (auto& offer : std::vector(Offers().SavedOffersBetweenSession()))
@@ -51,26 +51,26 @@ TEST_F(OfferTriggers, ACityMissingCardsAndTheGoalsBringTheirOwnOffers) {
     Start();
     Upgrade(BuildingTypes::Mine);
     Raise(NotEnoughResourceOnUpgradeSignal{IdOf("item_saw")});
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
     Upgrade(BuildingTypes::City);
-    EXPECT_THAT(TakeStarted(), ElementsAre("cap"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("cap"));
     Raise(NotEnoughResourceOnUpgradeSignal{IdOf("item_backpack")});
-    EXPECT_THAT(TakeStarted(), ElementsAre("traveller"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("traveller"));
     Do("window GoalWindow");
     CloseWindows();
-    EXPECT_THAT(TakeStarted(), ElementsAre("traveller"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("traveller"));
 }
 
 TEST_F(OfferTriggers, TheFirstFinishedRewardedAdOfALaunchBringsTickets) {
     Start();
     Raise(RewardedAdShowSignal{false});
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
     Raise(RewardedAdShowSignal{true});
-    EXPECT_THAT(TakeStarted(), ElementsAre("ticket"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("ticket"));
     Get<GameStateDataLayer>()->isStarterPackBought = true;
     RestartScene();
     Raise(RewardedAdShowSignal{true});
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
 }
 
 TEST_F(OfferTriggers, FromTheSecondSectorOnItsGoodsBringTheirCards) {
@@ -79,28 +79,28 @@ TEST_F(OfferTriggers, FromTheSecondSectorOnItsGoodsBringTheirCards) {
     auto& forest = *From(Get<Buildings>().All()).FirstOrDefault([](auto& own) { return own.generator.has_value(); });
     const int sector = Get<Map>().Find(forest.hex)->sector;
     Get<MapSectors>().SectorUnlocked.Raise(sector);
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
     Get<MapSectors>().SectorUnlocked.Raise(sector);
-    EXPECT_THAT(TakeStarted(), ElementsAre("saw"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("saw"));
 }
 
 TEST_F(OfferTriggers, ChestsProposeNewItemsAndEveryFifthTheBagOnceTheirWindowsAreClosed) {
     Start();
     OpenAWindow();
     OpenChests({{IdOf("item_sheep"), 2}, {IdOf("currency_stars"), 9}, {IdOf("item_sheep"), 1}});
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
     CloseWindows();
-    EXPECT_THAT(TakeStarted(), ElementsAre("sheep"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("sheep"));
     for (int chest = 2; chest < 5; ++chest) OpenChests({{IdOf("item_sheep"), 2}});
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
     OpenChests({{IdOf("item_saw"), 2}});
-    EXPECT_THAT(TakeStarted(), ElementsAre("bag"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("bag"));
 
     OpenAWindow();
     OpenChests({{IdOf("item_backpack"), 1}});
     Get<FinishLevelCommand>().LevelFinishing.Raise();
     CloseWindows();
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
 }
 
 TEST_F(OfferTriggers, AClosedWindowIsKnownByItsNameAndACountOfNoChestsNeverMatches) {
@@ -113,13 +113,13 @@ TEST_F(OfferTriggers, AClosedWindowIsKnownByItsNameAndACountOfNoChestsNeverMatch
     OpenChests();
     Do("window InventoryWindow");
     CloseWindows();
-    EXPECT_THAT(TakeStarted(), IsEmpty());
+    EXPECT_THAT(TakeStartedOffers(), IsEmpty());
     OpenAWindow();
     CloseWindows();
-    EXPECT_THAT(TakeStarted(), ElementsAre("tuned"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("tuned"));
     Do("window GoalWindow");
     CloseWindows();
-    EXPECT_THAT(TakeStarted(), ElementsAre("goals"));
+    EXPECT_THAT(TakeStartedOffers(), ElementsAre("goals"));
 }
 
 TEST_F(OfferTriggers, TheLessonOfTicketsBringsTheStarterPackInSpiteOfTheDelay) {

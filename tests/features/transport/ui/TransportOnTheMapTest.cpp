@@ -22,7 +22,7 @@ protected:
         return std::as_const(application.painter).List().Indices().size() / 3;
     }
     // How often the clip has been played since the last call.
-    std::ptrdiff_t TimesPlayed(std::string_view clip) {
+    std::ptrdiff_t TakePlayCount(std::string_view clip) {
         return std::ranges::count(application.sound.TakePlayed(), fmt::format("Assets/Sounds/{}.ogg", clip));
     }
     // The building that a lesson connects to the station or port.
@@ -99,11 +99,11 @@ TEST_F(TransportOnTheMapTest, ATrainIsHeardWhenItArrivesNearby) {
     Enter(trainLevel, 2);
     auto& train = Get<RailroadService>().Trains().at(0);
     RunUntil([&] { return train.isRunning; });
-    TimesPlayed("railroad_station");
+    TakePlayCount("railroad_station");
     RunUntil([&] { return train.runFraction > 0.9f; });
-    EXPECT_EQ(TimesPlayed("railroad_station"), 0);
+    EXPECT_EQ(TakePlayCount("railroad_station"), 0);
     RunUntil([&] { return !train.isRunning; });
-    EXPECT_EQ(TimesPlayed("railroad_station"), 1);
+    EXPECT_EQ(TakePlayCount("railroad_station"), 1);
 
     const auto fromStation = [&](const HexTile& tile) { return tile.hex.Distance(Station().hex); };
     LookAt(std::ranges::max(Get<Map>().Tiles(), {}, fromStation).hex);
@@ -111,22 +111,22 @@ TEST_F(TransportOnTheMapTest, ATrainIsHeardWhenItArrivesNearby) {
         RunUntil([&] { return train.isRunning; });
         RunUntil([&] { return !train.isRunning; });
     }
-    EXPECT_EQ(TimesPlayed("railroad_station"), 0) << "far away";
+    EXPECT_EQ(TakePlayCount("railroad_station"), 0) << "far away";
 }
 
 TEST_F(TransportOnTheMapTest, BoatsAreHeardWhileTheyAreNear) {
     Enter(boatLevel, 1);
     LookAt(OutgoingPort().building.hex);
-    EXPECT_EQ(TimesPlayed("ship_loop"), 0);
+    EXPECT_EQ(TakePlayCount("ship_loop"), 0);
     Unlock(2);
     tester.Run(20);
-    EXPECT_EQ(TimesPlayed("ship_loop"), 2) << "once for each boat of the route";
+    EXPECT_EQ(TakePlayCount("ship_loop"), 2) << "once for each boat of the route";
 
     tester.Tap(PointOf(OutgoingPort().building.hex + Hex(3, -1)));  // on the sea; the camera leaves the boat
     LookAt(BuildingCalled("rocket").hex);
     tester.Run(1);  // the boats' sounds fade
     LookAt(OutgoingPort().building.hex);
-    EXPECT_EQ(TimesPlayed("ship_loop"), 2) << "they had given up their voices";
+    EXPECT_EQ(TakePlayCount("ship_loop"), 2) << "they had given up their voices";
 }
 
 TEST_F(TransportOnTheMapTest, CargoStandsThreeToARowWithoutGaps) {
