@@ -3,12 +3,14 @@
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/ui/OfferPackWindow.h"
 #include "services/query/Query.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/ui/FreeScreen.h"
 
 namespace mapwright {
 
-OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen)
-    : navigator_(navigator), offers_(offers), screen_(screen) {
+OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen,
+                                             const KwoWrapperGameConfig& config)
+    : navigator_(navigator), offers_(offers), screen_(screen), config_(config) {
     closing_ = navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<IOfferPackWindow*>(&window) || dynamic_cast<INoAdsWindow*>(&window)) PopupHidden.Raise();
     });
@@ -23,10 +25,17 @@ Flow<bool> OfferWindowController::Show(Data data) {
     });
     if (data.delaySeconds > 0) co_await Seconds(data.delaySeconds);
     const auto isDue = [&] { return !wasSeen && offers_.FindSavedOffer(data.offerId); };
-    if (data.isOpenedByUser)
+    const auto isWelcome = [&] {
+        return isDue() && (config_.hoursBetweenOffers <= 0 ||
+                           offers_.Check(offers_.FindSavedOffer(data.offerId)->info) != Refusal::NotEnoughCurrency);
+    };
+    if (data.isOpenedByUser) {
         co_await screen_.Await();
-    else if (!co_await screen_.AwaitTurn(Interruption::Offer, isDue))
-        co_return false;
+    } else {
+        do {
+            co_await Until([&] { return !isDue() || isWelcome(); });
+        } while (!co_await screen_.AwaitTurn(Interruption::Offer, isWelcome) && isDue());
+    }
     if (!isDue()) co_return false;
     const auto offer = offers_.FindSavedOffer(data.offerId);
 

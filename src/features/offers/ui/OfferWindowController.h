@@ -7,9 +7,11 @@ namespace mapwright {
 
 class FreeScreen;
 class OfferController;
+struct KwoWrapperGameConfig;
 
 // Opens the window of a live offer at a quiet moment: when no guide runs and no other window is open. A window that the
-// player hasn't asked for also waits for its turn.
+// player hasn't asked for also waits for its turn and, if `hoursBetweenOffers` is set, until the player can pay. Until
+// then the offer has only its button.
 class OfferWindowController {
 public:
     struct Data {
@@ -19,7 +21,8 @@ public:
     };
     static constexpr float usualDelaySeconds = 0.5f;
 
-    OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen);
+    OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen,
+                          const KwoWrapperGameConfig& config);
 
     // These end once the window is open, and return whether they opened it. They don't open one if the offer has ended
     // in the meantime, if the player has just seen it, or if no offer is live.
@@ -36,6 +39,7 @@ private:
     Navigator& navigator_;
     OfferController& offers_;
     FreeScreen& screen_;
+    const KwoWrapperGameConfig& config_;
     std::optional<Data> currentData_;
     std::size_t indexShowOffer_ = 0;
     Connection closing_;

@@ -21,6 +21,12 @@ protected:
         ASSERT_TRUE(TryStart(name));
         Run(2);
     }
+    void SellTheCapForCrystals() {
+        config.offersData = R"({"offer": [{"offerId": "mapwright_offer_legendary_cap", "offerBuyType": "InGame",
+            "offerType": "LegendaryPack"}]})";
+        config.inGameInAppInfoJson = R"({"inGameInAppInfos": [{"productId": "mapwright_offer_legendary_cap",
+            "offlinePriceString": {"amount": 600, "currency": "currency_crystals"}}]})";
+    }
 };
 
 TEST_F(OfferWindows, AnOfferOpensWaitsInTheHudAndIsTakenOnce) {
@@ -152,10 +158,7 @@ TEST_F(OfferWindows, WhatLeavesAFullColumnLivesOnUntilItsClockRings) {
 }
 
 TEST_F(OfferWindows, APackThatCostsTooMuchIsGreyAndStaysOpenWithAHint) {
-    config.offersData = R"({"offer": [{"offerId": "mapwright_offer_legendary_cap", "offerBuyType": "InGame",
-        "offerType": "LegendaryPack"}]})";
-    config.inGameInAppInfoJson = R"({"inGameInAppInfos": [{"productId": "mapwright_offer_legendary_cap",
-        "offlinePriceString": {"amount": 600, "currency": "currency_crystals"}}]})";
+    SellTheCapForCrystals();
     Start();
     Present("_cap");
     auto isGrey = [this] { return game->tester.Find("Buy").Get<Shape>().muted; };
@@ -167,6 +170,18 @@ TEST_F(OfferWindows, APackThatCostsTooMuchIsGreyAndStaysOpenWithAHint) {
     EXPECT_FALSE(isGrey());
     PassHours(1);
     EXPECT_EQ(TopWindow(), "") << "it still follows its offer";
+}
+
+TEST_F(OfferWindows, WhereOneOpensADayItIsOneThatThePlayerCanPay) {
+    SellTheCapForCrystals();
+    config.hoursBetweenOffers = 20;
+    Start();
+    Present("_cap");
+    EXPECT_EQ(TopWindow(), "");
+    EXPECT_THAT(InHud(), ElementsAre("cap"));
+    Do("grant currency_crystals 600");
+    Run(2);
+    EXPECT_EQ(TopWindow(), "OfferPackWindow");
 }
 
 TEST_F(OfferWindows, TheEndOfAdsIsTakenFromTheHud) {
