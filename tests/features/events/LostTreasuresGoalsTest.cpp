@@ -176,7 +176,10 @@ TEST_F(LostTreasuresGoalsTest, APackWithAPriceIsRefusedWithoutItAndPaidOnce) {
 TEST_F(LostTreasuresGoalsTest, APackIsBoughtInItsWindowOnceForEachStage) {
     BeginDig();
     Do("window LostTreasuresOfferWindow");
-    tester->Run(4);
+    tester->Run(1);
+    tester->Tap("LostTreasuresOfferWindow/Buy");
+    tester->Run(3);
+    EXPECT_EQ(Pickaxes(), 0) << "it had no price yet";
     told.Take();
     tester->Tap("LostTreasuresOfferWindow/Buy");
     EXPECT_THROW(tester->Tap("LostTreasuresOfferWindow/Buy"), Commands::Error);

@@ -8,6 +8,7 @@
 #include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/wrapper/IAnalyticsService.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 
@@ -34,6 +35,7 @@ SharedOffer BattlePassOfferWindow::Sell(std::string_view offerId, std::string_vi
     node.Find<OfferPrice>("Buy").Show(offer->PriceData());
     services.analytics.TrackIapOffer(offer->info.productOfferId, analyticsSource, OfferOpenedBy::Player);
     StartOnClick(scope, {&node.Find<Button>("Buy")}, [this, id = offer->Id()] { return Buy(id); });
+    scope.Start(IgnoreHastyTaps(node.Find("Buy")));
     return offer;
 }
 

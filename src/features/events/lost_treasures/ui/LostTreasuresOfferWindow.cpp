@@ -6,6 +6,7 @@
 #include "features/rewards/ui/RarityHeader.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/AnimatedRays.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -75,6 +76,8 @@ void LostTreasuresOfferWindow::Hide() {
 }
 
 Flow<> LostTreasuresOfferWindow::Appear() {
+    Scope unpriced;  // until the player sees what it costs
+    unpriced.Start(IgnoreHastyTaps(node.Find("Buy"), 10));
     co_await Grow(node.Find("Title"), titleSeconds);
     node.Find("Stars").SetActive(true);
     node.Find("Glow").SetActive(true);
