@@ -13,6 +13,7 @@
 #include "features/windows/level_map/SeaRoute.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/NetworkReachabilityService.h"
+#include "services/wrapper/PublisherSettings.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FreeScreen.h"
 #include "shell/ui/Hud.h"
@@ -50,9 +51,10 @@ Flow<> AskAfterChest(FreeScreen& screen, UndisturbedPlay& undisturbed, Navigator
 }
 
 void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, UndisturbedPlay& undisturbed,
-                   Navigator& navigator, RewardService& rewards, Scope& scope) {
+                   Navigator& navigator, RewardService& rewards, const PublisherSettings& publisher, Scope& scope) {
     if (undisturbed.isRatingDue) scope.Start(AskForRating(screen, undisturbed, navigator));
     sectors.showRateUs = [&] {
+        if (publisher.storePage.empty()) return false;  // there is nowhere to rate the game
         undisturbed.isRatingDue = true;
         scope.Start(screen.AreInterruptionsSpaced() ? AskAfterChest(screen, undisturbed, navigator, rewards)
                                                     : AskForRating(screen, undisturbed, navigator));

@@ -79,6 +79,7 @@ TEST_F(Settings, APageThatCannotOpenSaysWhyAndSupportGetsTheSaveOnlyOnline) {
 }
 
 TEST_F(Rating, IsAskedForOnceWhenTheThirdSectorOpens) {
+    game.Get<PublisherSettings>().storePage = "https://example.org";
     for (int sector : {2, 3}) {
         EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
         ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());

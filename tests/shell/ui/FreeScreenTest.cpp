@@ -12,6 +12,7 @@
 #include "services/core/session/TimeService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/PublisherSettings.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/EconomyAnalyticsNames.h"
@@ -324,6 +325,7 @@ TEST_F(FreeScreenTest, TheAdAfterANewRegionLetsThePlayerLookAtIt) {
 }
 
 TEST_F(FreeScreenTest, TheRatingIsAskedForAsAChestCloses) {
+    game.Get<PublisherSettings>().storePage = "https://example.org";
     OpenHexes(2);
     Ask(Interruption::Greeting);
     Close();
