@@ -17,6 +17,7 @@ inline constexpr float besideBuilding = 2.5f * millimetre;
 inline constexpr float besidePrice = 2.5f * millimetre;         // on land that isn't for sale
 inline constexpr float besidePriceAtPopup = 1.9f * millimetre;  // when closing a popup may be all that is meant
 inline constexpr float besideLine = 2.8f * millimetre;          // however long the line is
+inline constexpr float besidePickupAtLine = 2 * millimetre;     // when the finger may be meant for a line
 
 // A tap on a sign is free and one on a price isn't, so a sign wins even if it is farther away by this much.
 inline constexpr float inFavourOfSigns = 0.75f * millimetre;

@@ -5,6 +5,7 @@
 #include "engine/flow/Container.h"
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "world/connections/FingerErrors.h"
 #include "world/connections/MapConnectionInput.h"
 #include "world/connections/SignsAndPrices.h"
 #include "world/economy/GameplaySignals.h"
@@ -53,33 +54,65 @@ private:
     Hex clicked_;
 };
 
-class PickupInputHandler final : public IMapInputHandler {
+class PickupInputHandler : public IMapInputHandler {
 public:
     PickupInputHandler(IMapPickups& pickups, const MapUserInput& userInput, Haptics& haptics)
-        : pickups_(pickups), userInput_(userInput), haptics_(haptics) {}
+        : pickups(pickups), userInput(userInput), haptics_(haptics) {}
 
-    MapInputPlace InputPlace() const override { return pickups_.Kind().place; }
+    MapInputPlace InputPlace() const override { return pickups.Kind().place; }
     bool CanHandle(const Finger&) override {
-        clicked_ = *userInput_.DownHex();
-        return !userInput_.AllowedDownHex() && pickups_.Contains(clicked_);  // a lesson's tap is for what lies under it
+        clicked = *userInput.DownHex();
+        return !userInput.AllowedDownHex() && pickups.Contains(clicked);  // a lesson's tap is for what lies under it
     }
     void ProcessDown(const Finger&) override {
-        if (!WaitsForTap()) pickups_.Take(clicked_);
+        if (!WaitsForTap()) pickups.Take(clicked);
     }
     void ProcessUp(const Finger& finger) override {
-        if (!WaitsForTap() || !finger.tap || !pickups_.Contains(clicked_)) return;
-        pickups_.Take(clicked_);
+        if (!WaitsForTap() || !finger.tap || !pickups.Contains(clicked)) return;
+        pickups.Take(clicked);
         haptics_.Play(HapticPreset::LightImpact);
     }
     bool ShouldContinueHandling(const Finger& finger) const override { return !WaitsForTap() || IsStill(finger); }
 
-private:
-    bool WaitsForTap() const { return pickups_.Kind().takenBy == TakenBy::Tap; }
+protected:
+    virtual bool WaitsForTap() const { return pickups.Kind().takenBy == TakenBy::Tap; }
 
-    IMapPickups& pickups_;
-    const MapUserInput& userInput_;
+    IMapPickups& pickups;
+    const MapUserInput& userInput;
+    Hex clicked;
+
+private:
     Haptics& haptics_;
-    Hex clicked_;
+};
+
+// A tap just beside a pickup is meant for the pickup. Where a line could be meant too, the finger has to be very close.
+class MissedPickupInputHandler final : public PickupInputHandler {
+public:
+    MissedPickupInputHandler(IMapPickups& pickups, const MapInputHandlers::Services& services)
+        : PickupInputHandler(pickups, services.userInput, services.haptics),
+          lines_(services.lines),
+          player_(services.player) {}
+
+    MapInputPlace InputPlace() const override { return MapInputPlace::BreakConnection; }
+    bool CanHandle(const Finger& finger) override {
+        if (userInput.AllowedDownHex() || userInput.AllowedUpHex() || userInput.closedPopup) return false;
+        const auto missed = userInput.FindBeside([this](Hex hex) { return pickups.Contains(hex); });
+        if (!missed) return false;
+        clicked = *missed;
+        constexpr Rect picture{-50, -30, 100, 90};
+        return lines_.FindConnection(finger.position) == ConnectionId::None ||
+               userInput.DistanceToLabel(clicked, picture) < FingerErrors::besidePickupAtLine;
+    }
+    // Leaves a long press to the line, if the player breaks lines that way.
+    bool ShouldContinueHandling(const Finger& finger) const override {
+        return IsStill(finger) && !(player_.IsLongTapBreakConnectionEnabled && finger.seconds >= longTapTimeDuration);
+    }
+
+private:
+    bool WaitsForTap() const override { return true; }
+
+    const MapConnectionInput& lines_;
+    const PlayerPrefsService& player_;
 };
 
 // A tap on a building, or just beside it, opens its popup. A finger that leaves the building, or the land just below
@@ -123,10 +156,10 @@ public:
         if (!services_.connectionInput.IsBuildingNewWay()) return;
         services_.connectionInput.Tick();  // a quick finger may have moved on since the last frame
         // Neither a finger that rested just below a building nor a second one asks for a line.
-        if (HasLeft(finger) && !finger.cancelled && services_.userInput.UpHex())
-            services_.connectionInput.RefuseIfBlocked();
+        const bool isLineMeant = HasLeft(finger) && !finger.cancelled;
+        if (isLineMeant && services_.userInput.UpHex()) services_.connectionInput.RefuseIfBlocked();
         auto* target = services_.connectionInput.Target();
-        services_.connectionInput.FinishConnection(!finger.cancelled && target &&
+        services_.connectionInput.FinishConnection(isLineMeant && target &&
                                                    services_.userInput.IsUpAllowed(target->hex) &&
                                                    services_.rules.IsOwnedByPlayer(services_.map.At(target->hex)));
     }
@@ -242,9 +275,13 @@ private:
 
 MapInputHandlers::MapInputHandlers(const Services& services) {
     auto handlers = services.handlers;
-    for (auto* each : services.pickups)
-        handlers.push_back(
-            own_.emplace_back(std::make_unique<PickupInputHandler>(*each, services.userInput, services.haptics)).get());
+    const auto add = [&](std::unique_ptr<IMapInputHandler> handler) {
+        handlers.push_back(own_.emplace_back(std::move(handler)).get());
+    };
+    for (auto* each : services.pickups) {
+        add(std::make_unique<PickupInputHandler>(*each, services.userInput, services.haptics));
+        add(std::make_unique<MissedPickupInputHandler>(*each, services));
+    }
     std::ranges::reverse(handlers);
     std::ranges::stable_sort(handlers, {}, [&](auto* handler) {
         const auto place = handler->InputPlace();

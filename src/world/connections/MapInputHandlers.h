@@ -8,6 +8,8 @@
 namespace mapwright {
 
 class Container;
+class MapConnectionInput;
+class PlayerPrefsService;
 
 // All that fingers do on the map: the handlers and pickups that are bound, in the order of their places.
 class MapInputHandlers {
@@ -17,6 +19,8 @@ public:
         MapUserInput& userInput;
         DragCamera& camera;
         const MapRules& rules;
+        const MapConnectionInput& lines;
+        const PlayerPrefsService& player;
         Haptics& haptics;
         std::vector<IMapInputHandler*> handlers;
         std::vector<IMapPickups*> pickups;

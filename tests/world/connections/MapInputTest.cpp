@@ -272,6 +272,28 @@ TEST_F(MapInputTest, LinesBreakByATapOrByALongPressAsThePlayerLikes) {
     EXPECT_TRUE(connections.AllConnections().empty()) << "a lesson's hand shows a tap";
 }
 
+TEST_F(MapInputTest, ATapBesideACoinTakesItAndCostsNoLine) {
+    connections.Create(Build("forest", {-1, 0}), Build("sawmill", {2, 0}));
+    camera.SetCameraSize(15);
+    Step();
+    const Hex coin{0, -1};
+    const Vec2 beside = Lerp(ScreenPoint(coin), ScreenPoint({0, 0}), 0.6f);
+    things.hexes = {coin};
+    Tap(beside);
+    EXPECT_TRUE(things.hexes.empty());
+    EXPECT_EQ(connections.AllConnections().size(), 1u);
+    Tap(beside);
+    EXPECT_TRUE(connections.AllConnections().empty()) << "nothing else lies there";
+}
+
+TEST_F(MapInputTest, ATapBetweenTwoBuildingsDrawsNoLine) {
+    const auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {1, -2});
+    camera.SetCameraSize(15);
+    Step();
+    Tap(Lerp(ScreenPoint(forest.hex), ScreenPoint(sawmill.hex), 0.5f));
+    EXPECT_TRUE(connections.AllConnections().empty());
+}
+
 TEST_F(MapInputTest, ALongLineBreaksOnlyUnderTheFinger) {
     auto &forest = Build("forest", {-4, 0}), &sawmill = Build("sawmill", {5, 0});
     const Vec2 middle = (ScreenPoint({0, 0}) + ScreenPoint({1, 0})) / 2;
