@@ -145,6 +145,7 @@ std::optional<LocalizationManager::Messages> LocalizationManager::ReadCsvTable(s
 }
 
 void LocalizationManager::AddShipped(const std::string& address) {
+    if (!address.ends_with(".json")) return Log::Warning(tag, "{} isn't read: its name lacks .json", address);
     std::string error;
     const auto texts = Json::Parse(files_.Read(address, tag).value_or(""), &error).value_or(Json());
     if (!texts.IsObject()) return Log::Warning(tag, "{} is no table of texts: {}", address, error);

@@ -85,7 +85,8 @@ TEST_F(LocalizationTest, SlipsOfTranslatorsAreToldAndABegunTranslationIsNone) {
     content.Write("Texts/en/core.json", "{" + english + "}");
     content.Write("Texts/de/core.json",
                   "{\"text1\": \"Text\", \"text1\": \"Men\xFC\", \"texxt2\": \"Text\", \"text3\": \"\"}");
-    content.Write("Texts/de/core.json~", "{\"text1\": \"What stood there before\"}");
+    for (auto* copy : {"Texts/de/core.json~", "Texts/de/core.json.old"})
+        content.Write(copy, "{\"text1\": \"What stood there before\"}");
     application.files.WriteData("KwoWrapperLocalization.Csv.csv", "\uFEFFcode,text_gr\r\nnew_text,κείμενο\n");
     const Files files(application.files.DataFolder(), content.Path());
     Log::Capture log;
@@ -94,6 +95,7 @@ TEST_F(LocalizationTest, SlipsOfTranslatorsAreToldAndABegunTranslationIsNone) {
     for (auto& line : log.Take()) told.push_back(line.text);
     EXPECT_THAT(told, testing::ElementsAre(
                           "[LocalizationManager] Assets/Texts/de/core.json: \"text1\" stands twice in this language",
+                          "[LocalizationManager] Assets/Texts/de/core.json.old isn't read: its name lacks .json",
                           "[LocalizationManager] 19 texts have no text_de yet: check_texts names them",
                           "[LocalizationManager] \"texxt2\" has no text_en",
                           "[LocalizationManager] The text_de of \"text1\" isn't UTF-8",
