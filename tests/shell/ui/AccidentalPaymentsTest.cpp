@@ -139,6 +139,12 @@ TEST_F(AccidentalPaymentsTest, WhoHasScrolledIsNotAsked) {
     Play(0.4f);
     game->tester.Tap(speed);
     EXPECT_EQ(tickets.Count(), 8);
+
+    Play(6);
+    Get<Input>().Wheel(speed + Vec2{0, 100}, 1);
+    Play(0.5f);
+    game->tester.Tap(speed);
+    EXPECT_EQ(tickets.Count(), 7) << "nor is who has zoomed";
 }
 
 }  // namespace
