@@ -116,10 +116,8 @@ bool AutoPlayer::CaptureForGoods() {
                     goal.BuildingMGuid() == other.data->guid);
         });
     };
-    if (auto* tile = LandForGoal(buildings_, graph, isAskedFor))
-        return scene_.Get<OpenHexCommand>().TryOpenHex(tile->hex) == Refusal::None;
-
-    const auto* next = LandThatPaysMost();
+    const auto* next = LandForGoal(buildings_, graph, isAskedFor);
+    if (!next) next = LandThatPaysMost();
     if (!next) return OpenHex();
     if (scene_.Get<OpenHexCommand>().TryOpenHex(next->hex) != Refusal::None) return false;
     Note(fmt::format("captures hex ({}, {})", next->hex.q, next->hex.r));

@@ -151,6 +151,7 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
     EXPECT_EQ(TextOf("Score"), "1000");
     const Amount stars = Owned("currency_stars"), crystals = Owned("currency_crystals");
+    Give("ct_currency_roulette_token", 1);
 
     // A kill before the claim loses nothing.
     Kill();
@@ -170,7 +171,7 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     Tap("Premium/Buy");
     tester->Run(2);
     // Between two runs, no day number is reported.
-    EXPECT_THAT(TakeAnalytics("event_ct_tokens_income"), testing::AllOf(SizeIs(2), Each(Not(HasSubstr("day_number")))));
+    EXPECT_THAT(TakeAnalytics("event_ct_tokens_income"), testing::AllOf(SizeIs(3), Each(Not(HasSubstr("day_number")))));
     EXPECT_GE(Owned("currency_stars"), stars + 50);
     EXPECT_GE(Owned("currency_crystals"), crystals + 100);
     EXPECT_FALSE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());

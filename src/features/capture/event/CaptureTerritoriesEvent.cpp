@@ -66,6 +66,7 @@ void CaptureTerritoriesEvent::Finish() {
     services_.leaderboard.Finish();
     services_.battlePass.Finish();
     services_.advisors.Unregister();
+    services_.analytics.SetTime(0, 0);
 }
 
 bool CaptureTerritoriesEvent::TakeBackEnd(bool hasNextBegun) {
