@@ -38,7 +38,7 @@ public:
     void Pause();
     // `IsPlaying` is false at once, while the sound still fades out.
     void Stop(float fadeSeconds = 0);
-    // Changes are heard from the next step on, except for looping, which is settled when the sound starts.
+    // Changes are heard from the next step on.
     SoundSettings& Settings();
 
 private:

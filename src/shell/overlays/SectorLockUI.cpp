@@ -66,17 +66,14 @@ void SectorLockUI::Redraw() {
 // little, as far as their own land reaches, and then fade.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
-    constexpr float seenBeyond = 60, readableBeyond = 45;
+    view.place.position = KeepWhole(view, point);
     if (!panel.shown.isNext) {
-        view.place.position = KeepWhole(view, point);
+        constexpr float readableBeyond = 45;
         view.alpha = std::clamp((readableBeyond - (view.place.position - point).Length()) / 10, 0.f, 1.f);
         return;
     }
     const Rect sight = PointerService::SightOf(services_.hud, services_.interface.sectorLocks.Size());
-    const Vec2 edge = PointerService::NearestIn(sight, point);
-    // Beyond the edge the panel would move out and fade, but `SetActive` below hides it there at once.
-    view.place.position = KeepWhole(view, edge) + (point - edge) * 2;
-    view.alpha = std::max(0.f, 1 - (point - edge).Length() / seenBeyond);
+    view.alpha = 1;
     const bool isCovered =
         services_.popup.Shown() && Overlap(services_.popup.View().StageBounds(), view.Find("Next").StageBounds());
     view.SetActive(sight.Contains(point) && !isCovered);

@@ -12,7 +12,6 @@ BattlePassEvent::BattlePassEvent(BattlePassInfo& info, ActiveBattlePassState& st
     : info_(info), state_(state), coins_(coins), offers_(offers), signals_(signals), ticks_(ticks) {}
 
 void BattlePassEvent::Initialize() {
-    if (info_.config.Table().StageCount() == 0) throw std::runtime_error("its document has no usable table");
     if (info_.repository.entries.empty()) throw std::runtime_error("its settings can't be read");
 }
 

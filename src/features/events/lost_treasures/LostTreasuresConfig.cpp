@@ -146,8 +146,4 @@ int LostTreasuresConfigProvider::PassAfter(int previousPassIndex) const {
     return std::clamp(next, 0, last);
 }
 
-bool LostTreasuresConfigProvider::IsUsable() const {
-    return excavation.IsUsable() && prices.IsUsable() && milestones.IsUsable();
-}
-
 }  // namespace mapwright

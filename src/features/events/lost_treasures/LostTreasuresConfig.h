@@ -66,8 +66,6 @@ public:
 
     // The pass that follows that one. After the last pass, they repeat from `lostTreasuresPassCycleIndex`.
     int PassAfter(int previousPassIndex) const;
-    // Whether all three documents are usable.
-    bool IsUsable() const;
 
     const LostTreasuresExcavationConfig excavation;
     const LostTreasuresExcavationPrices prices;

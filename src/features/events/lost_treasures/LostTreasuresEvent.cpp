@@ -12,10 +12,6 @@ LostTreasuresEvent::LostTreasuresEvent(LostTreasuresInfo& info, std::vector<ILos
                                        LostTreasuresAnalytics& analytics, WalletService& wallet)
     : info_(info), parts_(std::move(parts)), analytics_(analytics), wallet_(wallet) {}
 
-void LostTreasuresEvent::Initialize() {
-    if (!info_.config.IsUsable()) throw std::runtime_error("its documents can't be read");
-}
-
 void LostTreasuresEvent::Start() {
     if (auto& record = *info_.record; record.leftPickaxes) {
         record.eventData.previousPassIndex = info_.CurrentPassIndex();

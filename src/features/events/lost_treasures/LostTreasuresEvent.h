@@ -18,7 +18,6 @@ public:
                        LostTreasuresAnalytics& analytics, WalletService& wallet);
 
     std::string_view Id() const override { return ID; }
-    void Initialize() override;
     void Start() override;
     void Resume() override;
     void Finish() override;

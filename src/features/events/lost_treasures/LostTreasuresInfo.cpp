@@ -7,7 +7,7 @@ namespace mapwright {
 
 LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned, const Files& files)
     : record(saves, Constants::Database::LOST_TREASURES_DATA), config(tuned) {
-    if (!config.IsUsable() || FitsPass(record->excavationPassProgress)) return;
+    if (FitsPass(record->excavationPassProgress)) return;
     const auto shipped =
         LostTreasuresConfigProvider::ReadExcavation(KwoWrapperGameConfig::Load(files), files).excavationPasses;
     passBeforeShipped_ = record->eventData.previousPassIndex;

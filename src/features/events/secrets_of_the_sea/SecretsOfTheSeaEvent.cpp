@@ -46,10 +46,6 @@ SecretsOfTheSeaEvent::SecretsOfTheSeaEvent(const Services& services) : services_
 
 // --- Its life
 
-void SecretsOfTheSeaEvent::Initialize() {
-    if (!info_.settings.IsUsable()) throw std::runtime_error("its document can't be read");
-}
-
 void SecretsOfTheSeaEvent::Start() {
     auto& record = *info_.record;
     record.Reset();

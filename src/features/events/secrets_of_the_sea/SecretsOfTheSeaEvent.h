@@ -42,7 +42,6 @@ public:
     ~SecretsOfTheSeaEvent() override { EndRun(); }
 
     std::string_view Id() const override { return ID; }
-    void Initialize() override;
     void Start() override;
     void Resume() override;
     void Tick() override;
