@@ -69,7 +69,7 @@ public:
     }
 
     [[noreturn]] void Refuse(std::string_view word) const {
-        fmt::print(stderr, "\"{}\" makes no sense here: see the first lines of tools/{}.cpp\n", word, tool_);
+        fmt::print(stderr, "\"{}\" makes no sense here: see the first lines of tools/*/{}.cpp\n", word, tool_);
         std::exit(1);
     }
 

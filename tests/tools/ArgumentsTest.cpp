@@ -12,12 +12,12 @@ namespace files = std::filesystem;
 std::vector<files::path> AllTools() {
     const auto built = files::read_symlink("/proc/self/exe").parent_path();
     std::vector<files::path> tools;
-    for (auto& entry : files::directory_iterator("tools"))
-        if (entry.path().extension() == ".cpp")
-            tools.push_back(built / entry.path().stem());
-        else if (!entry.path().has_extension() && entry.is_regular_file() &&
-                 ReadFile(entry.path()).value().starts_with("#!/usr/bin/env python3"))
-            tools.push_back(entry.path());
+    for (auto* folder : {"tools/checks", "tools/content"})
+        for (auto& entry : files::directory_iterator(folder))
+            if (entry.path().extension() == ".cpp")
+                tools.push_back(built / entry.path().stem());
+            else if (!entry.path().has_extension() && entry.is_regular_file())
+                tools.push_back(entry.path());
     return tools;
 }
 
@@ -61,13 +61,13 @@ TEST(Arguments, NoToolPassesWithoutHavingAsked) {
         {built + "/check_sounds README.md/sounds", "\"README.md/sounds\""},
         {built + "/check_layers src", "\"src\""},
         {"tools/gallery build/gallery --language", "tools/gallery DIR [--language CODE]"},
-        {"tools/first_hours --shots README.md/shots", "Not a directory"},
-        {"tools/monkey --seed -1", "--seed -1"},
-        {"tools/monkey --rounds 0", "--rounds 0"},
-        {"tools/month --days -1", "--days -1"},
-        {"tools/kill_saves --kills many", "'many'"},
-        {"tools/spoil_saves --patience nan", "--patience nan"},
-        {"python3 -Bc 'import sys; sys.path.append(\"tools\"); import collections, playing; "
+        {"tools/checks/first_hours --shots README.md/shots", "Not a directory"},
+        {"tools/checks/monkey --seed -1", "--seed -1"},
+        {"tools/checks/monkey --rounds 0", "--rounds 0"},
+        {"tools/checks/month --days -1", "--days -1"},
+        {"tools/checks/kill_saves --kills many", "'many'"},
+        {"tools/checks/spoil_saves --patience nan", "--patience nan"},
+        {"python3 -Bc 'import sys; sys.path.append(\"tools/checks\"); import collections, playing; "
          "playing.report(\"monkey\", collections.Counter(), [\"rounds\"], [\"hangs\"])'",
          "monkey has asked nothing"},
     };

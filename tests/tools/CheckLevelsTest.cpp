@@ -43,7 +43,7 @@ TEST(CheckLevels, RefusesWhatCantBeOpenedMadeOrReached) {
         for (auto* folder : {"Config", "Gamedesign", "Settings", "Texts"})
             std::filesystem::copy(std::filesystem::path("assets") / folder, game.Path() / "assets" / folder,
                                   std::filesystem::copy_options::recursive);
-        game.Write("tools/upgrade_numbers.json", ReadFile("tools/upgrade_numbers.json").value());
+        game.Write("tools/content/upgrade_numbers.json", ReadFile("tools/content/upgrade_numbers.json").value());
         auto content = ReadFile(game.Path() / "assets" / file).value();
         ASSERT_NE(content.find(text), std::string::npos);
         game.Write("assets/" + file, content.replace(content.find(text), text.size(), spoiled));

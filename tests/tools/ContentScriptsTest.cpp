@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
@@ -25,9 +24,8 @@ TEST(ContentScripts, WriteTheContentAsItIs) {
     for (auto& file : content) files::last_write_time(file, untouched);
 
     int scripts = 0;
-    for (auto& entry : files::directory_iterator("tools")) {
-        // The others are only imported.
-        if (entry.path().extension() != ".py" || access(entry.path().c_str(), X_OK) != 0) continue;
+    for (auto& entry : files::directory_iterator("tools/content")) {
+        if (entry.path().extension() != ".py") continue;
         ++scripts;
         const auto script = entry.path().string();
         EXPECT_EQ(std::system(fmt::format("python3 '{}/{}' >/dev/null", copy.Path().string(), script).c_str()), 0)

@@ -1,4 +1,4 @@
-#include "../../tools/sounds/Loudness.h"
+#include "../../tools/content/sounds/Loudness.h"
 
 #include <gtest/gtest.h>
 

@@ -18,7 +18,7 @@ protected:
 
     // Returns whether all levels were laid out.
     bool LayOut(const std::vector<std::string>& plans) {
-        place_.Write("tools/levels.json", fmt::format("[{}]", fmt::join(plans, ",\n")));
+        place_.Write("tools/content/levels.json", fmt::format("[{}]", fmt::join(plans, ",\n")));
         const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "make_level";
         const auto command = fmt::format("cd '{}' && '{}' --maps >said", place_.Path().string(), tool.string());
         return std::system(command.c_str()) == 0;

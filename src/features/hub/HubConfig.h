@@ -6,7 +6,7 @@
 #include "services/core/resources/PriceAward.h"
 
 // The document `hubConfigJson`, as tuned or as shipped: buildings, advisors and offers of the hub village. Its readable
-// ids become resource ids when it is read. `tools/hub_config.py` writes the shipped document.
+// ids become resource ids when it is read. `tools/content/hub_config.py` writes the shipped document.
 namespace mapwright {
 
 class Files;

@@ -16,7 +16,7 @@ struct Packs {
     void Fields(RecordFields& field) { field("packs", packs); }
 };
 
-// Without its tool a building stops at level 3. `tools/chests.py` decides which chest brings which tool.
+// Without its tool a building stops at level 3. `tools/content/chests.py` decides which chest brings which tool.
 TEST(ChestTuning, ChestsBringTheToolsOfAnIslandBeforeItBegins) {
     constexpr int chestsOfAnIsland = 8, islands = 28;
     const Files files;

@@ -54,7 +54,7 @@ std::vector<Progress> ReadProgress(const files::path& folder) {
     }
 }
 
-// tools/kill_saves does the same to the real game.
+// tools/checks/kill_saves does the same to the real game.
 TEST(Loss, KilledAtAnyMomentEverythingCommittedIsThereAndAgrees) {
     TemporaryFolder folder;
     std::mt19937 random(std::random_device{}());

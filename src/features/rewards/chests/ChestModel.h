@@ -12,7 +12,7 @@ class GameStateDataLayer;
 struct KwoWrapperGameConfig;
 
 // Chests leave nothing to chance: the n-th chest of a kind that a player opens holds the n-th pack of its document.
-// After the last pack, those from the loop index on repeat. tools/chests.py writes the documents.
+// After the last pack, those from the loop index on repeat. tools/content/chests.py writes the documents.
 class ChestModel {
 public:
     ChestModel(GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files);
