@@ -16,7 +16,7 @@
 namespace mapwright {
 namespace {
 
-// What features remember until the game is closed.
+// Binds what features remember until the game is closed.
 void InstallRuntimeVariables(Container& application) {
     application.Bind<UndisturbedPlay>();
     application.Bind<CtRuntimeVariables>();

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// The services that live as long as the game, whatever scene is shown.
+// The services that last as long as the game, across all scenes.
 Composer ApplicationComposer();
 
 }  // namespace mapwright

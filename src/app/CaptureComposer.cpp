@@ -40,8 +40,8 @@ Composer CaptureComposer() {
         FEATURE(InstallRoyalMachine),
         FEATURE(InstallCaptureGoals),
         FEATURE(InstallCaptureUpgrades),
-        // Before the village, whose own windows need its currency bars: of the controllers of such bars that can handle
-        // a window, the one bound last is used.
+        // This has to come before the village. Both bind a controller for currency bars, and the last one bound that
+        // can handle a window is used: the village's windows need the village's bars.
         FEATURE(InstallCaptureUi),
         FEATURE(InstallHub),
         FEATURE(InstallAdvisors),

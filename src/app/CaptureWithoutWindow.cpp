@@ -42,7 +42,7 @@ void InstallPlayer(Container& scene) {
     scene.Bind<UserProfileService>();
 }
 
-// For goals of the event that count days and finished levels.
+// Binds what the event's goals need to count days and finished levels.
 void InstallClocks(Container& scene) {
     scene.Bind<TimeService>(std::function([] { return 0.0; }));
     scene.Bind<OfflineInfoService>();

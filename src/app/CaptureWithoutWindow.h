@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// A level of the territory event with its bots, but nothing to look at. The bots have been alone on it for
-// `secondsAway`: since the event began, or since the level was saved.
+// A level of the territory event with its bots, but without a display. The bots have already been alone on it for
+// `secondsAway`, since the event began or since the level was saved.
 class CaptureWithoutWindow : public LevelWithoutWindow {
 public:
     CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,

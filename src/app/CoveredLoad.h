@@ -5,8 +5,8 @@ namespace mapwright {
 
 class SplashController;
 
-// Lets the splash screen cover everything while another scene gets ready and begins below it. Then the splash fades,
-// and its own scene `cover` is unloaded.
+// Keeps the splash screen on top while another scene gets ready and begins below it. Then the splash fades, and its own
+// scene `cover` is unloaded.
 Flow<> CoverLoad(SplashController& splash, Scene& cover, std::shared_ptr<SceneLoad> load);
 
 }  // namespace mapwright

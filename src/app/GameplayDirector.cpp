@@ -19,7 +19,7 @@ void Play(Scene& scene, const Composer& composer) {
     scope.Start(lifecycle.StartCore());
 }
 
-// Says that the map can't be shown, and tries again when the player wants to.
+// Shows a message that the map can't be shown, with a button to try again.
 void OfferNewAttempt(Scene& scene) {
     auto& message = scene.root.GetStage().layouts.Build("StartFailed", scene.root);
     scene.GetScope().Add(

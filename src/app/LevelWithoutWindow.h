@@ -13,7 +13,7 @@ namespace mapwright {
 
 struct KwoWrapperGameConfig;
 
-// One level with all its rules but nothing to look at, for tests, benchmarks and tools. It plays as fast as it can, and
+// One level with all its rules but without a display, for tests, benchmarks and tools. It plays as fast as it can, and
 // continues from what is saved in the data folder. Its prices depend on `place`, the number of levels finished before
 // it; by default that is its place in the chain.
 class LevelWithoutWindow {
@@ -45,7 +45,7 @@ private:
     Lifecycle* lifecycle_ = nullptr;
 };
 
-// Binds the loop, for features that wait, and tickets, for those that cost an ad. There are never any ads.
+// Binds the loop, for features that wait, and tickets, for features that cost an ad. There are never any ads here.
 void InstallLoopAndTickets(Container& scene);
 
 }  // namespace mapwright

@@ -36,12 +36,12 @@ Places GameplayPlaces() {
             // Features that depend on the player's progress.
             "RuntimeFeaturesComposer", "MapChestFeature", "InvestorFeature", "MapCoinsFeature", "MapEnemiesFeature",
             "SkipTicketFeature", "DailyRewardsFeature", "BuildingOverloadFeature", "HubFeature", "GameEventManager",
-            // Fingers, and what reacts to them.
+            // Touch input, and what responds to it.
             "MapInputComposer", "DragCamera", "LevelMapInfoProvider", "FeedbackService",
             "InactivityInterstitialAdManager", "DailyRewardsUiInvoker", "AdsBannerController", "LevelMapIconCache",
             "PointerService", "BuildingSoundService", "HubAnalyticService",
             "InventoryNotificationService", anywhere,
-            // Steps for which everything has to be there.
+            // Steps that need everything else to be in place.
             "MapComposer.PostInitialize", "UiComposer",
         }},
         {Phase::StartLogic, {
@@ -64,7 +64,7 @@ Places GameplayPlaces() {
 Places CtPlaces() {
     return {
         {Phase::Initialize, {
-            // The event's record chooses the level.
+            // The event's record comes before the LevelRepository, since it chooses the level.
             "RestoredRecords", "GameStateDataLayer", "CtDataLayer", "LevelRepository", "GlobalEventTimer",
             "AlarmOfflineClockManager", "AnalyticsService",
             // What the map is made from.
@@ -74,7 +74,7 @@ Places CtPlaces() {
             "Buildings", "MapComposer", "RuntimeFeaturesComposer", "InvestorFeature", "MapCoinsFeature",
             "SkipTicketFeature", "AdvisorsFeature", "HubFeature", "InGameInAppInfoProvider", "IAPComposer", "MapView",
             "WorldSpaceUI", "TilesPricesUI", "PopupsController", "GoalService",
-            // Fingers, and what reacts to them.
+            // Touch input, and what responds to it.
             "MapInputComposer", "DragCamera", "FeedbackService", "CtInsideEvent", "InactivityInterstitialAdManager",
             "ResourceAnalyticsService", "OfflineIncomeDataLayer", "CtShopPackManager", "AdsBannerController",
             "PointerService", "HubAnalyticService",

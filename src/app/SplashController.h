@@ -8,7 +8,7 @@ class Common;
 class Container;
 class DatabaseService;
 
-// The screen that covers a load: a rocket pulls the bar along, and a player who is stuck there can reach the support.
+// The loading screen: a rocket pulls the progress bar along, and a player who is stuck there can contact support.
 class SplashController : public Window {
 public:
     SplashController(Node& view, const DatabaseService& database, const Common& common, AnalyticsManager& analytics)
@@ -16,7 +16,7 @@ public:
 
     // Shows the splash in a scene without a navigator, for as long as `parent` exists.
     static SplashController& ManualShow(Container& services, Node& parent);
-    // Makes the rocket fly on to the end, ten times as fast.
+    // Makes the rocket fly to the end of the bar, ten times as fast.
     Tween ForceComplete();
 
 private:
@@ -29,7 +29,7 @@ private:
     Tween flight_;
 };
 
-// The splash as a row of the scene's window table.
+// Binds the splash screen as one of the scene's windows.
 void InstallSplash(Container& scene);
 
 }  // namespace mapwright

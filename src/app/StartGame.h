@@ -5,15 +5,15 @@ namespace mapwright {
 
 class Application;
 
-// Rooms that join the game's own: those of the testers' tools, or of a test.
+// Modules that are added to the game's own: those of the testers' tools, or of a test.
 struct GuestModules {
     std::vector<Module> application, gameplay, capture;
 };
 
-// Puts the game together on the engine and shows its first scene.
+// Assembles the game on the engine and shows its first scene.
 void StartGame(Application& application, const GuestModules& guests = {});
 
-// Lets a started game run until the map is there, for tests and tools. False if it takes too long.
+// Runs a started game until the main map is shown, for tests and tools. Returns false if that takes too long.
 [[nodiscard]] bool ReachMap(Application& application);
 
 }  // namespace mapwright

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// Shows the splash screen while one scene gives way to another.
+// Shows the splash screen while one scene replaces another.
 SceneScript TransitionScene();
 
 }  // namespace mapwright

@@ -91,8 +91,7 @@ bool AutoPlayer::OpenChest() {
     return true;
 }
 
-// Spends stars only on items whose goods are made on this map, and on those that serve all of it. Getting a new item
-// costs none.
+// Spends stars only on items that improve goods made on this map, or the whole map. A new item costs no stars.
 bool AutoPlayer::UpgradeItem() {
     auto& inventory = scene_.Get<InventoryFeature>();
     if (!inventory.AreItemsOffered()) return false;

@@ -16,7 +16,7 @@ class Inventory;
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
 // connects producers to the buildings that pay most, opens the hex that leads to the next building, buys upgrades that
 // soon pay for themselves, buys sectors, and serves quests and the rocket. Where no line gets through, it uses trains
-// and boats. Whatever its goals ask for comes first; it claims the goals, and raises its items with the cards from
+// and boats. Whatever its goals ask for comes first; it claims the goals, and upgrades its items with the cards from
 // their chests. Once the village is open, it summons advisors and puts them to work.
 class AutoPlayer {
 public:
@@ -32,13 +32,13 @@ public:
     explicit AutoPlayer(LevelWithoutWindow& level)
         : AutoPlayer(level.Scene(), [&level](double seconds) { level.Play(seconds); }) {}
 
-    // If set, it is given a common chest each time that many seconds have passed, besides those that it earns.
+    // If set, it gets a common chest each time this many seconds have passed, in addition to those that it earns.
     std::optional<double> secondsPerChest;
-    // Until more hexes than this are open, it sees no goals, like a newcomer.
+    // It ignores goals until more hexes than this are open, since a newcomer doesn't see them earlier.
     int hexesBeforeGoals = 0;
-    // How long a goal has been complete before it is claimed.
+    // It waits this long before it claims a goal that is complete.
     int secondsBeforeClaim = 0;
-    // It takes no investor's offer, and summons no advisors for crystals.
+    // If set, it spends no crystals on the investor's offers or on summoning advisors.
     bool keepsCrystals = false;
 
     // Plays until all goals are claimed and the level's chest is open, but for `seconds` at most and while `mayGoOn` is
@@ -46,22 +46,22 @@ public:
     bool Play(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
     // Plays on the event's map, which is never finished, for `seconds` at most and while `mayGoOn` is true.
     void Compete(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
-    // The same on either map, but does only what can be done on the map itself: what windows offer is left to fingers.
+    // Does the same on either map, but only what can be done on the map itself. Windows are left to the caller.
     void Work(double seconds, const std::function<bool()>& mayGoOn);
     // Does one thing at most, without letting time pass. Returns whether it did anything.
     bool DoSomething();
 
     const std::vector<Deed>& Deeds() const { return deeds_; }
-    // The longest time between two deeds, in seconds. Pastimes don't count as deeds here, and neither does anything
-    // that it has done before, such as moving a line.
+    // Returns the longest time between two deeds, in seconds. Pastimes don't count as deeds here, and neither does
+    // anything that it had done before, such as moving a line.
     double LongestWait() const;
     std::vector<std::string> Unused() const;  // buildings that have no line at the end
-    // What it did and when, its longest wait, and the buildings that have no line at the end.
+    // Returns what it did and when, its longest wait, and the buildings that have no line at the end.
     std::string Report() const;
 
 private:
-    void PickUpCoins();  // in passing: that is no deed
-    // Each does one thing at most, and tells whether it did.
+    void PickUpCoins();  // this doesn't count as a deed
+    // Each of these does one thing at most, and returns whether it did anything.
     bool ClaimGoal();
     bool OpenLevelChest();
     bool UpgradeForGoal();
@@ -101,7 +101,7 @@ private:
     bool AdvancesAGoal(const Building& from, const GoodsRoutes::Way& way) const;
 
     int StepsToNextBuilding(const HexTile& tile) const;
-    const HexTile* LandThatPaysMost() const;  // on the way to goods for the city, on the event's map
+    const HexTile* LandThatPaysMost() const;  // for bringing goods to the city on the event's map
     void Note(std::string what, DeedKind kind = DeedKind::Progress);
     static std::string Describe(const Building& building);
 

@@ -6,7 +6,8 @@
 namespace mapwright {
 namespace {
 
-// The owned advisor without such a post who would do most at this place; nullptr if the present one does as much.
+// Returns the best advisor for this place among those that the player owns and that have no such post yet; nullptr if
+// the present advisor is as good.
 template <class Place, class Bonus>
 InventoryItem* BetterAdvisor(Inventory& advisors, const AdvisorAppointments<Place>& posts, const Place& place,
                              Bonus bonusOf) {
@@ -37,7 +38,7 @@ bool AutoPlayer::SummonAdvisor() {
     return true;
 }
 
-// The cheapest step first: it brings most for its price.
+// Buys the cheapest upgrade first, which brings the most for its price.
 bool AutoPlayer::RaiseAdvisor(Inventory& advisors) {
     InventoryItem* next = nullptr;
     for (auto& advisor : advisors.Items())

@@ -18,7 +18,7 @@ bool TrySpendTicket(Container& scene, std::string_view placement) {
 
 }  // namespace
 
-// As long as there is land to buy, tickets go to the boosters, which bring more for a ticket than the investor does.
+// Spends tickets on the boosters as long as there is land to buy. They bring more for a ticket than the investor does.
 bool AutoPlayer::StartBooster() {
     using namespace Constants::AdsPlacements;
     if (const auto& map = scene_.Get<Map>(); map.OpenCount() == std::ssize(map.Tiles())) return false;

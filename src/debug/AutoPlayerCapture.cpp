@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// What a unit of goods sells for, and the land that the player still lacks for bringing it to their city.
+// The price of one unit of some goods, and the land that the player still needs to bring it to their city.
 struct Venture {
     double price;
     std::set<const HexTile*> lacking;
@@ -25,8 +25,8 @@ bool IsMade(ResourceId goods, const Buildings& buildings, const Map& map) {
     });
 }
 
-// A venture for each step of a chain whose goods could go to the city, as far as the player makes everything else that
-// they are made of.
+// Returns a venture for each step of a chain whose goods could go to the city. Stops at a step that also needs goods
+// from outside the chain which the player doesn't make.
 std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& city, const ProductionChainGraph& graph,
                                 const ResourcePriceCalculator& prices, const std::function<bool(ResourceId)>& isMade) {
     std::vector<Venture> ventures;
@@ -52,7 +52,8 @@ std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& ci
     return ventures;
 }
 
-// The next hex to take for a goal that asks for a building or a line: under the line that lacks the fewest hexes.
+// Returns the next hex to take for a goal that asks for a building or a line. It lies under the line that lacks the
+// fewest hexes.
 const HexTile* LandForGoal(const Buildings& buildings, const ProductionChainGraph& graph,
                            const std::function<bool(const Building&, const Building&)>& isAskedFor) {
     const HexTile* next = nullptr;
@@ -105,8 +106,8 @@ const HexTile* AutoPlayer::LandThatPaysMost() const {
     return next;
 }
 
-// Takes the land that brings most for its price, but first the land that a goal asks for. Once all goods find their
-// way, any land will do.
+// Takes land that a goal asks for, or else the land that brings the most for its price. Once no land brings
+// more income, takes any.
 bool AutoPlayer::CaptureForGoods() {
     auto& graph = scene_.Get<ProductionChainGraph>();
     const auto isAskedFor = [this](const Building& one, const Building& other) {

@@ -10,7 +10,7 @@ void AutoPlayer::PickUpCoins() {
     while (!coins.MapCoins().empty()) coins.CollectCoin(coins.MapCoins().front().hex);
 }
 
-// Sends away chests that ask for an ad or for money, since they would keep new ones from coming.
+// Opens free chests, and dismisses those that ask for an ad or money: they would keep new ones from appearing.
 bool AutoPlayer::OpenMapChest() {
     auto& chests = scene_.Get<MapChestFeature>();
     for (auto chest : chests.Chests()) {
@@ -23,8 +23,8 @@ bool AutoPlayer::OpenMapChest() {
     return false;
 }
 
-// Buys upgrades for coins, once their goods are made and the price is soon earned again or a small part of the player's
-// coins. Without land to buy, there is no better use for the coins.
+// Buys upgrades for coins once their goods are made, if the price is soon earned back or is a small part of the
+// player's coins. When no land is left to buy, it may spend all coins on them.
 bool AutoPlayer::BuySoftUpgrade() {
     constexpr double mostMinutesOfIncome = 1.25, mostOfThePurse = 0.25;
     auto& upgrades = scene_.Get<SoftUpgradesService>();

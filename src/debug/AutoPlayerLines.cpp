@@ -13,8 +13,8 @@ constexpr int mostChangesInARow = 8;
 
 }  // namespace
 
-// Checks the lines right after each deed, and otherwise only now and then. It never rearranges them for long: goods
-// that serve two buildings in turn would keep it from everything else.
+// Checks the lines right after each deed, and otherwise only now and then. After several changes in a row it rests,
+// since goods that serve two buildings in turn would keep it from everything else.
 bool AutoPlayer::SeeToLines() {
     const bool isTired = changesInARow_ == mostChangesInARow;
     if (buildings_.now < nextLook_ && (isTired || deeds_.size() == deedsAtLook_)) return false;
@@ -47,8 +47,7 @@ bool AutoPlayer::ConnectOne() {
     return false;
 }
 
-// If two producers need the same goods to leave a stop in different ways, the best way of either comes before all other
-// ways.
+// If producers want the same goods to leave a stop in different ways, a producer's best way comes before the others.
 bool AutoPlayer::ArrangeTransport() {
     std::set<std::pair<const Building*, ResourceId>> settled;
     for (const bool isBest : {true, false})
@@ -63,7 +62,7 @@ bool AutoPlayer::ArrangeTransport() {
     return false;
 }
 
-// Sees to it that the goods leave a station or a port by this hop.
+// Makes the goods leave a station or a port by this hop. Returns whether it changed anything.
 bool AutoPlayer::Arrange(Building& stop, GoodsRoutes::Hop hop, ResourceId goods) {
     auto& adapter = *scene_.Get<Transport>().StorageAdapterOf(stop);
     auto& connections = scene_.Get<ConnectionsService>();

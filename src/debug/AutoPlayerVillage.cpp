@@ -1,11 +1,11 @@
-// What the automatic player does in the hub village, where the scene has one.
+// What the automatic player does in the hub village, if the scene has one.
 #include "debug/AutoPlayer.h"
 #include "features/hub/HubMineGeneratorService.h"
 
 namespace mapwright {
 namespace {
 
-// The town hall, or the building that its next upgrade waits for.
+// Returns the town hall, or the building that its next upgrade requires.
 HubBuilding& NextWish(HubBuildingService& village, const HubBuildingUpgradeService& upgrades) {
     auto* missing = upgrades.TryGetBlockedBuilding(village.townHall);
     auto* building = missing ? village.GetBuilding(missing->buildingGuid) : nullptr;
@@ -28,7 +28,7 @@ bool AutoPlayer::UseVillage() {
     return Build(village);
 }
 
-// Saves for the next wish first: the other buildings get what that leaves.
+// Saves up for the next wish first. Other buildings are upgraded only with what is left over.
 bool AutoPlayer::Build(HubBuildingService& village) {
     auto& upgrades = scene_.Get<HubBuildingUpgradeService>();
     auto& wish = NextWish(village, upgrades);

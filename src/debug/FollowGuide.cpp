@@ -6,9 +6,9 @@
 namespace mapwright {
 namespace {
 
-constexpr int patience = 200, looksToRead = 3;  // looks at the screen
+constexpr int patience = 200, looksToRead = 3;  // both count looks at the screen
 
-// A hand doesn't tell which way to pinch, so both are tried.
+// The hand doesn't show in which direction to pinch, so both are tried in turn.
 std::string CommandFor(const GuideHand& hand, int look) {
     const auto& [gesture, from, to] = hand;
     if (gesture == Gesture::Drag) return fmt::format("drag {} {} {} {}", from.x, from.y, to.x, to.y);

@@ -8,8 +8,9 @@ class GuideStatus;
 class Lesson;
 class Navigator;
 
-// "follow_guide" does what the hand shows, with real fingers, until no guide runs. Apart from that, it only closes
-// windows without a hand, after some time to read them. "follow_hand 3" stops after three gestures.
+// The command "follow_guide" does what the tutorial's hand shows, with real touches, until no guide is running. Apart
+// from that, it only closes windows without a hand, after some time to read them. "follow_hand 3" stops after three
+// gestures.
 void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson,
                     const Navigator& navigator);
 

@@ -4,10 +4,10 @@
 
 namespace mapwright {
 
-// Counts frames, and returns now and then how many there were per second.
+// Measures how many frames there are per second.
 class FrameRate {
 public:
-    // Returns a reading each time `period` seconds are over.
+    // Counts a frame. Returns a reading each time `period` seconds have passed.
     std::optional<float> Add(float frameSeconds, float period) {
         ++frames_;
         seconds_ += frameSeconds;

@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-constexpr Amount few = 15, enough = 60;  // goods in a factory: once it has more than it can use, it gets none
+constexpr Amount few = 15, enough = 60;  // goods in a factory: below `few`, then until `enough`, it comes before cities
 
 }  // namespace
 
@@ -24,7 +24,7 @@ GoodsRoutes::GoodsRoutes(const Map& map, const MapRules& rules, Buildings& build
       connections_(connections),
       transport_(transport),
       isAskedFor_(std::move(isAskedFor)),
-      // A village stands in the way of lines until it is gone.
+      // Lines can't cross a village until it is gone.
       villageGone_(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& gone) {
           if (gone.building.Type() == BuildingTypes::Village) sights_.clear();
       })) {}
@@ -38,7 +38,7 @@ bool GoodsRoutes::IsOwnedByPlayer(const Building& building) const {
     return rules_.IsOwnedByPlayer(map_.At(building.hex));
 }
 
-// How much better it is to bring the goods here than elsewhere; 0 when they aren't wanted.
+// Returns how important it is to send the goods this way, or 0 if they aren't wanted at its end.
 int GoodsRoutes::ValueOf(const Building& from, const Way& way) {
     auto& receiver = *way.back().to;
     auto* storage = receiver.FindByResource(from.generator->out->Resource());
@@ -61,7 +61,7 @@ int GoodsRoutes::ValueOf(const Building& from, const Way& way) {
     }
 }
 
-// Everything that a line from here could reach if all the land were open.
+// Returns everything that a line from here could reach if all the land were open.
 const std::vector<GoodsRoutes::Sight>& GoodsRoutes::SightsFrom(const Building& start) {
     auto [known, isNew] = sights_.try_emplace(&start);
     if (!isNew) return known->second;
@@ -75,7 +75,7 @@ const std::vector<GoodsRoutes::Sight>& GoodsRoutes::SightsFrom(const Building& s
     return known->second;
 }
 
-// What a line can reach from here, except stops that a train or boat reaches from another stop nearer by.
+// Returns what a line can reach from here, except stops that a train or boat reaches from a nearer stop.
 std::vector<Building*> GoodsRoutes::LineEnds(const Building& start) {
     std::vector<Building*> ends;
     for (auto& [to, land] : SightsFrom(start))
@@ -89,8 +89,8 @@ std::vector<Building*> GoodsRoutes::LineEnds(const Building& start) {
     return ends;
 }
 
-// Every way that the goods from here could take, those with the fewest hops first. Goods take a train or boat whenever
-// that brings them nearer.
+// Returns every way that the goods from here could take, those with the fewest hops first. Goods take a train or boat
+// whenever that brings them nearer.
 const std::deque<GoodsRoutes::Way>& GoodsRoutes::WaysFrom(Building& from) {
     auto [known, isNew] = ways_.try_emplace(&from);
     auto& ways = known->second;
@@ -121,7 +121,7 @@ const std::deque<GoodsRoutes::Way>& GoodsRoutes::WaysFrom(Building& from) {
     return ways;
 }
 
-// The best way, and of equally good ones that with the fewest hops.
+// Returns the best way, and among equally good ways the one with the fewest hops.
 const GoodsRoutes::Way& GoodsRoutes::BestWay(Building& from) {
     auto [known, isNew] = bestWays_.try_emplace(&from);
     if (!isNew) return known->second;
@@ -131,8 +131,8 @@ const GoodsRoutes::Way& GoodsRoutes::BestWay(Building& from) {
     return known->second;
 }
 
-// Whether `from` has to serve a factory that lacks its goods, because all their producers prefer other receivers. The
-// first producer that can reach the factory does.
+// Whether `from` has to serve a factory that lacks its goods, because all producers of these goods prefer other
+// receivers. The first producer that can reach the factory has to.
 bool GoodsRoutes::MustServe(const Building& from, const Way& way) {
     auto& receiver = *way.back().to;
     const auto goods = from.generator->out->Resource();

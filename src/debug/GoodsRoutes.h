@@ -16,8 +16,8 @@ struct MapRules;
 class Signals;
 struct Transport;
 
-// Where the goods of each building should go: over which lines, stations and ports, and to whom. It knows the map as it
-// was at the latest `LookAgain`.
+// Finds out where the goods of each building should go: to which building, and over which lines, stations and ports. It
+// knows the map as it was at the latest `LookAgain`.
 class GoodsRoutes {
 public:
     struct Hop {
@@ -28,12 +28,12 @@ public:
     using Way = std::vector<Hop>;  // from a producer to the building that wants its goods
     using IsAskedFor = std::function<bool(const Building& from, const Way& way)>;
 
-    // Ways for which `isAskedFor` is true come before all that pay.
+    // Ways for which `isAskedFor` is true come before all others.
     GoodsRoutes(const Map& map, const MapRules& rules, Buildings& buildings, const ConnectionsService& connections,
                 const Transport* transport, Signals& signals, IsAskedFor isAskedFor);
 
     void LookAgain();
-    // The best way, and then those to factories that nobody would serve otherwise.
+    // Returns the best way, and then the ways to factories that nobody would serve otherwise.
     std::vector<Way> WantedWays(Building& from);
 
 private:
@@ -57,7 +57,7 @@ private:
     const Transport* transport_;  // nullptr on a map without trains and boats
     IsAskedFor isAskedFor_;
     std::unordered_map<const Building*, std::vector<Sight>> sights_;
-    std::unordered_map<const Building*, std::deque<Way>> ways_;  // this and the next: as of the latest look
+    std::unordered_map<const Building*, std::deque<Way>> ways_;  // as of the latest look, like `bestWays_`
     std::unordered_map<const Building*, Way> bestWays_;
     Connection villageGone_;
 };

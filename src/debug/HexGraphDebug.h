@@ -5,7 +5,7 @@ namespace mapwright {
 
 class Map;
 
-// Shows where walkers can go: a wedge from every open hex to each that can be entered from it.
+// Shows where walkers can go: a wedge from every open hex to each hex that can be entered from it.
 class HexGraphDebug : public IMapLayer {
 public:
     explicit HexGraphDebug(const Map& map) : map_(map) {}

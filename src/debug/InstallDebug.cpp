@@ -37,8 +37,8 @@ void HideBannerUnderConsole(DebugConsole& console, AdsBannerController& banner, 
     scope.Add(console.Closed.Connect([&] { banner.OnConsoleClosed(); }));
 }
 
-// The last module: the modules before it fill the console, each group in a step of its own. The console shows the
-// groups in the order of those steps.
+// This has to be the last module: the modules before it fill the console, each group in a step of its own. The console
+// shows the groups in the order of those steps.
 void InstallConsole(Container& scene) {
     scene.Bind<Cheats>();
     scene.Bind<DebugConsole>();

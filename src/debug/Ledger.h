@@ -21,7 +21,7 @@ public:
     void FollowCards(GlobalInventoryStorage& cards, Scope& scene);
 
 private:
-    // The sums of each kind by source, by use, or by offer.
+    // The sums of each currency or card, by source, by use and by offer.
     Json income_ = Json::Object(), spending_ = Json::Object(), bought_ = Json::Object();
     PriceAward payment_;  // for the offer that is being bought
     Scope scope_;

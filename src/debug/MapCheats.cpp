@@ -14,7 +14,7 @@ namespace mapwright {
 
 namespace {
 
-// Lets the game itself run while the player waits.
+// Returns a function with which the automatic player lets the game run while it waits.
 auto PassTime(Loop& loop, Scope& scope) {
     return [&loop, isSceneAlive = scope.Alive()](double seconds) {
         loop.Run(static_cast<float>(seconds));
@@ -22,7 +22,7 @@ auto PassTime(Loop& loop, Scope& scope) {
     };
 }
 
-// True until a guide or a window needs the player.
+// Returns a function that is true until a guide or a window needs the player.
 auto IsMapFree(Container& services) {
     return [&guides = services.Get<GuideStatus>(), &navigator = services.Get<Navigator>()] {
         return !guides.IsAnyGuideStarted() && !navigator.IsAnyWindowOpened();
@@ -37,7 +37,7 @@ void AddWork(Commands& commands, Scope& scope, Container& services) {
     };
     scope.Add(commands.Add("work", "MINUTES", work));
 
-    // One player for the whole visit, since it remembers which lines it has just tried.
+    // The automatic player lasts for the whole visit, since it remembers which lines it has just tried.
     const auto play = [&services, pass = PassTime(services.Get<Loop>(), scope), player = std::shared_ptr<AutoPlayer>()](
                           float minutes, const std::string& habit) mutable {
         if (!player) player = std::make_shared<AutoPlayer>(services, pass);

@@ -26,7 +26,7 @@ private:
     const ScreenStack& windows_;
 };
 
-// Frames per second. A tap shows the lowest and the highest reading too.
+// Shows the frames per second. A tap also shows the lowest and the highest reading.
 class FpsCounter : public Component {
 public:
     FpsCounter(Node& owner, const Screen& screen);
@@ -49,7 +49,7 @@ private:
     FrameRate rate_;
 };
 
-// What the last frame cost, in the texts "Labels" and "Values". What this engine doesn't count reads "none".
+// Shows what the last frame cost, in the texts "Labels" and "Values". Figures that this engine lacks read "none".
 class ProfilerMonitor : public Component {
 public:
     ProfilerMonitor(Node& owner, const Screen& screen, const Atlas& atlas, const Common& device)

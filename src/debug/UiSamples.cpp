@@ -51,7 +51,7 @@ struct SampleTabs : TabsScrollScreen {
     }
 };
 
-// The samples join the window table only when a tester asks for them.
+// Adds the samples to the window table only when a tester asks for them.
 class SampleWindows {
 public:
     SampleWindows(WindowRowOf<SampleQuestion>& question, WindowRowOf<SampleTabs>& tabs,
@@ -71,7 +71,7 @@ private:
     std::optional<NavigationContext> context_;
 };
 
-// Buttons that otherwise wait for their event, for an offer or for a later level.
+// Buttons that otherwise appear only with their event, with an offer or on a later level.
 constexpr std::string_view lateRows[] = {"NoAdsHudButton",
                                          HudRows::BATTLE_PASS,
                                          HudRows::LEADERBOARD,

@@ -79,7 +79,7 @@ constexpr auto thisBuild = DebugBuild::Yes;
 constexpr auto thisBuild = DebugBuild::No;
 #endif
 
-// A script plays the game as players get it, and opens the console itself if it needs it.
+// A script plays the game as players get it, and has to open the console itself if it needs one.
 void StartForScript(Application& application) { StartGame(application, DebugModules()); }
 
 int PlayScript(Options options) {

@@ -18,13 +18,13 @@ struct FrameMetrics {
     std::int64_t scriptNs = 0;   // the game's steps
     std::int64_t physicsNs = 0;  // this game has none
     std::int64_t renderingNs = 0;
-    std::int64_t gcAllocBytes = 0;  // by which the program's memory grew
+    std::int64_t gcAllocBytes = 0;  // growth of the program's memory
     std::int64_t drawCalls = 0;
 };
 
-// A line for each frame, for a spreadsheet.
+// Returns a line for each frame, for a spreadsheet.
 std::string WriteBenchmarkTable(std::span<const FrameMetrics> frames);
-// The mean, the median, the 95th percentile and the maximum of each measure.
+// Returns the mean, the median, the 95th percentile and the maximum of each measure.
 std::string SummarizeBenchmark(std::span<const FrameMetrics> frames);
 
 // Measures each frame on a device. To use it, put "ProfilerRuntimeBenchmark": {} into a layout, or start it from the

@@ -34,7 +34,7 @@ void RunQuickTest() {
         Log::Info(source, "Валидные данные: {}", write(WriteJson(TestData())) ? "OK" : "FAIL");
         Log::Info(source, "Битые данные: {}", write(std::string(corruptedData)) ? "FAIL (должно быть false)" : "OK");
     }
-    // What the file itself has kept.
+    // Open the store again to see what the file itself has kept.
     const DatabaseService database(folder.Path());
     Log::Info(source, "Сохраненные данные: {}", database.TryReadRaw(id).value_or("{}"));
 }

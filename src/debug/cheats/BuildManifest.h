@@ -13,7 +13,7 @@ struct BuildManifest {
     static BuildManifest Load(const Files& files);
 };
 
-// "Config: 1.12.0.4; Build: 1207; Commit: 6c5f8ea; Branch: main", without what isn't known.
+// Returns "Config: 1.12.0.4; Build: 1207; Commit: 6c5f8ea; Branch: main", and leaves out what isn't known.
 std::string DescribeVersions(const std::string& configVersion, const BuildManifest& build);
 
 }  // namespace mapwright

@@ -46,7 +46,7 @@ std::string GetRoyalMachineLootInfo(const CtRoyalMachineData& machine) {
                        machine.rewardIndex);
 }
 
-// Restarts the ranking too: its contestants are those of the next level, and lend their names to its bots.
+// Restarts the leaderboard too, since the bots of the next level take their names from its new contestants.
 void NextLevel(CtLevelRepository& levels, MapComposer& map, LeaderboardEvent& leaderboard, const TimeService& time,
                SceneManagerService& scenes) {
     map.FinishLevel();
@@ -55,7 +55,7 @@ void NextLevel(CtLevelRepository& levels, MapComposer& map, LeaderboardEvent& le
     scenes.RestartCurrentScene();
 }
 
-// Opens the hexes of rivals too, who keep only their homes.
+// Opens the hexes of rivals too, except for their homes.
 void OpenAll(const Map& map, OpenHexCommand& hexes) {
     for (auto& tile : map.Tiles())
         if (!tile.isHome) hexes.OpenHexForFree(tile.hex, HexGiver::Tester);
@@ -176,7 +176,7 @@ Cheat CaptureAsBotCheat(const CtBotService& bots, CtOpenHexAsBotInputHandler& fi
             })};
 }
 
-// Waves spread for half a minute from each hex that changes hands.
+// Shows waves for half a minute around each hex that changes hands.
 Cheat HighlightCheat(Signals& signals, MapEffects& effects, const Buildings& buildings) {
     const auto captures = std::make_shared<std::optional<Connection>>();
     const auto show = [&](const CtMapOpenTileSignal& capture) {
@@ -221,7 +221,7 @@ void InstallCaptureCheats(Container& scene) {
     scene.Get<Layouts>().Register<CtDebugBotInfoView>();
     scene.Bind<CtOpenHexAsBotInputHandler>().As<IMapInputHandler>();
     scene.Keep(ChosenCards());
-    // In the order in which the panel shows them.
+    // The panel shows the groups in this order.
     const auto add = [&](auto addGroup) { AddStep(scene, Phase::StartLogic, anywhere, addGroup); };
     add(AddRemoteConfigCheats);
     add(AddGameCheats);

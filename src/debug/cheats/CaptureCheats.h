@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The testers' panel of the territory event's map, with what they see over that map.
+// Adds the testers' panel for the territory event's map, and what testers can see and tap on that map.
 void InstallCaptureCheats(Container& scene);
 
 }  // namespace mapwright

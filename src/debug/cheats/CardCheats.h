@@ -13,14 +13,14 @@ struct ChosenCards {
     InventoryItem* item = nullptr;
 };
 
-// The first item is chosen at once.
+// A dropdown of all items; the first one is chosen from the start.
 Cheat SelectItemCheat(Inventory& inventory, ChosenCards& chosen);
 Cheat CardAmountCheat(GlobalInventoryStorage& storage, ChosenCards& chosen);
-// A switch for each item: whether the player owns it.
+// Returns a switch for each item, which shows and changes whether the player owns it.
 std::vector<Cheat> OwnedItemCheats(Inventory& inventory);
 
 void AddCardsToAll(Inventory& inventory, GlobalInventoryStorage& storage, Amount cards);
-// Except for items that have no top level.
+// Leaves out items that have no top level.
 void RaiseAllToTop(Inventory& inventory);
 
 }  // namespace mapwright

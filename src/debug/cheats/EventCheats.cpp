@@ -60,8 +60,8 @@ ActiveBattlePassState& ActivePass(ActiveBattlePassState& pass) {
     return pass;
 }
 
-// Adds the progress of a whole stage, even if part of it is done; for the reward that repeats, only what it still
-// lacks.
+// Adds the progress of a whole stage, even if part of it is already done. For the repeating reward after the last
+// stage, adds only what is still missing.
 void CompleteStage(ActiveBattlePassState& pass, const BattlePassConfigProvider& config) {
     const auto next = ActivePass(pass).NextStage();
     const bool isRepetition = pass.Standing().completedStages == config.Table().StageCount();
@@ -74,7 +74,7 @@ void CompleteAllStages(ActiveBattlePassState& pass, const BattlePassConfigProvid
         pass.AddProgress(config.GetStageInfo(stage, progress).stageNeededProgress);
 }
 
-// --- Goals of events, which their owners pay
+// --- Goals of events, which pay the rewards themselves
 
 void CompleteAll(const GoalChain& goals) {
     for (auto& goal : std::vector(goals.CurrentGoals())) goal->ForceComplete();
@@ -91,7 +91,7 @@ GoalChain& RunningGoals(LostTreasuresGoalsService& goals) {
     return *goals.Chain();
 }
 
-// Counts the missing pickaxes as spent, while the player keeps their own.
+// Counts the missing pickaxes as spent, without taking any from the player.
 void CompleteMilestone(const LostTreasuresMilestoneService& milestones, WalletService& wallet) {
     const int next = milestones.FirstUnclaimedIndex();
     if (next < 0) throw Commands::Error("all milestones are claimed");

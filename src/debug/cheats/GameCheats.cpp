@@ -39,7 +39,7 @@ Cheat ChestsCheat(std::string label, RewardService& rewards, ResourceId chest) {
             cheat::Button([=, &rewards] { rewards.AccrueReward({{chest, 100}}, {.placement = "chest_shop"}); })};
 }
 
-// A point of damage for the building that the tester tapped last.
+// Adds a point of damage to the building that the tester tapped last.
 Cheat DamageCheat(Signals& signals, BuildingDestructionInfo& destruction, Scope& scene) {
     const auto tapped = std::make_shared<Building*>(nullptr);
     scene.Add(signals.Get<ClickOnBuildingSignal>().Connect([=](auto& tap) { *tapped = &tap.building; }));
@@ -49,7 +49,7 @@ Cheat DamageCheat(Signals& signals, BuildingDestructionInfo& destruction, Scope&
             })};
 }
 
-// While this is on, signs for ads show the number of tickets. Those of the boosters are updated at once.
+// While this is on, signs for ads show the number of tickets. The signs of the boosters are updated at once.
 Cheat SkipTicketCheat(RuntimeVariables& thisRun, BoosterFeature& boosters) {
     return {"Is SkipTicket debug enabled", cheat::Toggle([&] { return thisRun.isSkipTicketDebugEnabled; },
                                                          [&](bool isOn) {

@@ -11,7 +11,7 @@ namespace {
 
 namespace Currency = Constants::UserResource::Hub;
 
-// Upgrades at once, and for free if the player can't pay the price.
+// Upgrades the building at once, and for free if the player can't pay the price.
 void Upgrade(HubBuilding& building, HubBuildingUpgradeService& upgrades) {
     if (building.IsMaxLevel()) throw Commands::Error("the building is at its last level");
     if (!building.data.isUpgrade && upgrades.TryStartUpgrade(building).IsRefused()) building.StartUpgrade(0);

@@ -9,7 +9,7 @@ namespace mapwright {
 
 void InstallMainCheats(Container& scene) {
     scene.Keep(ChosenCards());
-    // In the order in which the panel shows them.
+    // The panel shows the groups in this order.
     auto add = [&](auto group) { AddStep(scene, Phase::StartLogic, anywhere, group); };
     add(AddRemoteConfigCheats);
     add(AddGameCheats);

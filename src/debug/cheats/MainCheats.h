@@ -12,7 +12,7 @@ class SaveService;
 class SceneManagerService;
 class WalletService;
 
-// The testers' panel of the main map, group by group. Those that the map of the territory event has as well are in
+// The groups of the testers' panel on the main map. Groups that the territory event's map has too are in
 // SharedCheats.h.
 void InstallMainCheats(Container& scene);
 
@@ -22,7 +22,7 @@ void AddGoalCheats(Cheats& cheats, GoalService& goals);
 void AddEventInfo(Cheats& cheats, Container& scene);  // what the calendar says of each event
 void AddBattlePassCheats(Cheats& cheats, Container& scene);
 void AddLostTreasuresCheats(Cheats& cheats, Container& scene);
-// Copies the whole save, and loads a copied one.
+// Copies the whole save, or loads a copied one.
 void AddProgressCheats(Cheats& cheats, SaveService& saves, DatabaseService& database, SceneManagerService& scenes);
 void AddDailyRewardsCheats(Cheats& cheats, DailyRewardsFeature& daily, WalletService& wallet);
 void AddSecretsOfTheSeaCheats(Cheats& cheats, Container& scene);

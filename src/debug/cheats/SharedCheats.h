@@ -28,7 +28,7 @@ struct LevelData;
 struct PublisherSettings;
 struct UiHierarchyProvider;
 
-// What the testers' panels of both maps have in common. These groups are steps of either scene:
+// What the testers' panels of both maps have in common. These add whole groups, as steps of either scene:
 
 void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& preferences, const Files& files,
                            SceneManagerService& scenes, Scope& scene);
@@ -41,14 +41,14 @@ void AddLeaderboardCheats(Cheats& cheats, LeaderboardEvent& leaderboard);
 // Opens every closed hex of the unlocked sectors.
 void OpenFreeHexes(Map& map, OpenHexCommand& open);
 
-// And these are rows of groups that differ:
+// These make single rows, for groups that differ between the maps:
 
 struct CurrencyField {
     std::string label;
     ResourceId currency;
     Amount step;                   // of minus and plus
     std::string_view source = {};  // if set, the wallet raises a signal for each step; otherwise only the storage does
-    Amount largest = std::numeric_limits<Amount>::max();  // that can be typed
+    Amount largest = std::numeric_limits<Amount>::max();  // the most that can be typed
 };
 Cheat CurrencyCheat(CurrencyField field, WalletService& wallet);
 
@@ -56,7 +56,7 @@ Cheat IncomeCheat(const IGpmService& income);
 Cheat BoostSpeedCheat(BoosterFeature& boosters);
 Cheat LanguageCheat(LocalizationManager& texts, const PublisherSettings& settings, SceneManagerService& scenes);
 Cheat RestartCheat(MapComposer& map, SceneManagerService& scenes);
-// Leads to the level of that name. The level that is being played just continues.
+// Goes to the level of that name. If it is the level that is being played, it just continues.
 Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, MapComposer& map,
                  SceneManagerService& scenes);
 Cheat CopyProgressCheat(SaveService& saves, const DatabaseService& database);

@@ -9,7 +9,7 @@ namespace mapwright {
 class Files;
 
 // The settings in Assets/Settings/DebugConsole.json. They ship empty, so that no code opens the console; the tool
-// `console_code` writes others.
+// `console_code` fills them in.
 struct DebugConsoleSettings {
     std::string accessCode;  // enciphered, see Crypto
     std::string sharedSecret, salt;

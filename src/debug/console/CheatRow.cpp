@@ -82,7 +82,7 @@ void ShowSelector(Node& node, const Cheat& cheat) {
     ShowSteps(node, cheat);
 }
 
-// The value comes back if nothing is typed.
+// If nothing is typed, the field shows the old value again.
 void ConnectCurrency(CheatRow& row) {
     ConnectSelector(row);
     ConnectInput(row);
@@ -99,7 +99,7 @@ void ConnectDropdown(CheatRow& row) {
 void ShowNothing(Node&, const Cheat&) {}
 void ConnectNothing(CheatRow&) {}
 
-// How the kinds differ; `widget` names the widget to copy.
+// How the kinds of cheats differ; `widget` names the widget to copy.
 struct Look {
     CheatKind kind;
     std::string_view widget;
@@ -145,7 +145,7 @@ void CheatRow::OnActivated() {
     node.ActiveScope().Start(Follow());
 }
 
-// Labels and amounts are read again while they are visible; the others follow what a script or another row does.
+// Labels and amounts are read again while they are visible. The others only follow changes by scripts and other rows.
 Flow<> CheatRow::Follow() {
     const bool isRead = cheat_.widget.kind == CheatKind::Label || cheat_.widget.kind == CheatKind::Currency;
     while (true) {

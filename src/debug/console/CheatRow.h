@@ -4,11 +4,11 @@
 
 namespace mapwright {
 
-// Shows a cheat on the console as one of the widgets of the layout "DebugConsoleWidgets", and hands it what is tapped
+// Shows a cheat on the console as one of the widgets of the layout "DebugConsoleWidgets", and passes on what is tapped
 // and typed. Values that the cheat refuses are silently dropped.
 class CheatRow : public Component {
 public:
-    // Lists of choices open on `layer`.
+    // Dropdown lists open on `layer`.
     CheatRow(Node& owner, Cheats& cheats, Cheat& cheat, Node& layer);
     // Adds the cheat's widget to the line or the grid of a group.
     static void Add(Node& group, const Node& widgets, Cheats& cheats, Cheat& cheat, Node& layer);

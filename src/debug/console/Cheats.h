@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// What testers can do and read, a named row each. The console shows the rows, and scripts call the same ones:
+// Actions and values for testers, each in a named row. The console shows the rows, and scripts can use them too:
 //
 //     void AddGameCheats(Cheats& cheats, FinishLevelCommand& finish, GpmService& gpm, AdsManager& ads) {
 //         cheats.Add("Game", {
@@ -22,18 +22,18 @@ namespace mapwright {
 //
 //     cheat Game/Next level
 //     cheat Game/Set Coins 500       or + or -, as its buttons
-//     cheat Game/GPM                 answers with what the row shows
+//     cheat Game/GPM                 returns what the row shows
 //     finish_levels 3                a row's own short name
 //     cheats                         lists them all
-//     reset_cheats                   toggles and sliders as they were at first
+//     reset_cheats                   sets toggles and sliders back to their first values
 enum class CheatKind { Button, Input, Toggle, Label, Slider, Selector, Currency, Dropdown };
 enum class CheatLayout { Line, Grid };  // a line of its own, or several side by side
 
-// A widget and what it calls. `cheat::Button` and its neighbours below make them.
+// A widget and the functions that it calls. To make one, use `cheat::Button` or one of its neighbours below.
 struct CheatWidget {
     CheatKind kind;
     std::function<std::string()> read;           // what it shows at first
-    bool readsAgain = false;                     // whenever it comes into sight, and now and then while it is there
+    bool readsAgain = false;                     // whenever the row appears; labels and amounts also while visible
     std::function<Flow<>(std::string)> take;     // what was typed, chosen or set
     std::function<Flow<std::string>(int)> step;  // -1 and 1 for minus and plus; returns what to show then
     float minimum = 0, maximum = 0;
@@ -46,7 +46,7 @@ struct Cheat {
     std::string label;
     CheatWidget widget;
     std::string command = {};                // a short name for scripts
-    std::optional<CheatLayout> layout = {};  // in place of its kind's own
+    std::optional<CheatLayout> layout = {};  // instead of the usual one for its kind
 
     // Kept by `Cheats`: what the row shows now, what it showed at first, and whether it waits for its own answer.
     std::string shown = {};
@@ -60,12 +60,12 @@ struct CheatGroup {
     bool isExpanded = false;
 };
 
-// All rows of a scene, in the order in which they came.
+// All rows of a scene, in the order in which they were added.
 class Cheats {
 public:
     Cheats(Commands& commands, Scope& scene);
 
-    // More may join a group later.
+    // Adds rows to a group, which may already have some.
     void Add(std::string_view group, std::vector<Cheat> rows);
     void Expand(std::string_view group) { GetGroup(group).isExpanded = true; }
     CheatGroup& GetGroup(std::string_view name);  // made on first use
@@ -73,10 +73,10 @@ public:
     std::deque<CheatGroup>& Groups() { return groups_; }
     Event<CheatGroup&, Cheat&> Added;
 
-    // Reads what the row shows again, as it comes into sight. If the value of a toggle or slider has changed, its
-    // function is called with the new one.
+    // Reads again what the row shows. This is called when the row appears. If the value of a toggle or slider has
+    // changed, its function is called with the new value.
     void Refresh(Cheat& cheat);
-    // Gives the row a value, or + or -. An empty one presses a button, or returns what the row shows. Throws a
+    // Gives the row a value, or + or -. An empty value presses a button, or returns what the row shows. Throws a
     // Commands::Error if that can't be done.
     std::string Use(Cheat& cheat, const std::string& value);
     // Sets toggles and sliders back to their first values.
@@ -94,7 +94,8 @@ private:
     std::deque<CheatGroup> groups_;
 };
 
-// The functions may be flows, which end with the scene, and may throw a Commands::Error that says why nothing was done.
+// Functions that make widgets. The functions that you pass to them may be flows, which end with the scene, and may
+// throw a Commands::Error that says why nothing was done.
 namespace cheat {
 
 template <class T>
@@ -120,7 +121,7 @@ T FromText(const std::string& text) {
     }
 }
 
-// What a widget shows: a value until the widget is used, or a function that is asked whenever it comes into sight.
+// What a widget shows: a value until the widget is used, or the result of a function, called whenever it appears.
 struct Shown {
     template <class Source>
     Shown(Source source) {
@@ -167,7 +168,7 @@ CheatWidget Button(Function act) {
     return {.kind = CheatKind::Button, .take = [act](const std::string&) { return Finish(std::function(act)); }};
 }
 
-// What `take` gets here and below is a text, a number or a bool, as its parameter says. Other words change nothing.
+// Here and below, the function gets a text, a number or a bool, as its parameter says. Other words are refused.
 template <class Function>
 CheatWidget Input(Function take) {
     return {.kind = CheatKind::Input, .take = Taking(std::function(std::move(take)))};
@@ -215,7 +216,7 @@ CheatWidget Selector(Shown start, Function step) {
             .step = Stepping(std::function(std::move(step)))};
 }
 
-// A value between minus and plus that can be typed too.
+// A value between a minus and a plus button, which can also be typed.
 template <class Take, class Step>
 CheatWidget Currency(Shown start, Take take, Step step) {
     return {.kind = CheatKind::Currency,

@@ -24,7 +24,7 @@ void Expect(bool isDone, const char* complaint) {
     if (!isDone) throw std::runtime_error(complaint);
 }
 
-// Wiped from memory as soon as it has been used.
+// A key that is wiped from memory as soon as it has been used.
 struct Key {
     Key(std::string_view secret, std::string_view salt) {
         Expect(PKCS5_PBKDF2_HMAC_SHA1(secret.data(), Size(secret), Raw(salt), Size(salt), derivations,
@@ -71,7 +71,7 @@ std::string FromBase64(std::string_view text) {
     return bytes;
 }
 
-// Takes an array that begins with its length, which is always that of one block.
+// Takes an array from the start of the stream. It begins with its length, which is always that of one block.
 std::string_view ReadByteArray(std::string_view& stream) {
     constexpr std::string_view blockLength("\x10\0\0\0", lengthSize);
     Expect(stream.size() >= lengthSize, "Stream did not contain properly formatted byte array");

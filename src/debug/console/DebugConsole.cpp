@@ -81,7 +81,7 @@ Flow<bool> DebugConsole::TryAuthentication() {
             TryShow();
             break;
         }
-        field.Write("");  // nobody finds a mistake among dots
+        field.Write("");  // only dots are visible, so nobody could find the mistake
         field.Focus();
     }
     panel.SetActive(false);
@@ -102,7 +102,7 @@ bool DebugConsole::IsRight(const std::string& password) {
 
 void DebugConsole::Unlock() {
     if (std::exchange(isUnlocked_, true)) return;
-    *logs_;  // made now, to keep the log from here on
+    *logs_;  // create it now, so that it keeps the log from here on
     View().Find("OpenButton").SetActive(true);
     for (auto& group : cheats_.Groups()) AddGroup(group);
     view_->LifeScope().Add(cheats_.Added.Connect([this](CheatGroup& group, Cheat& cheat) {

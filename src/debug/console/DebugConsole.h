@@ -8,7 +8,8 @@ namespace mapwright {
 class Authentication;
 struct UiHierarchyProvider;
 
-// The panel with a scene's cheats, above all windows and locks. Until it is unlocked, nothing of it is visible.
+// The panel with a scene's cheats, above all windows and locks. Until it is unlocked, it shows only the question for
+// the access code.
 class DebugConsole {
 public:
     DebugConsole(UiHierarchyProvider& interface, Cheats& cheats, const Authentication& gate,

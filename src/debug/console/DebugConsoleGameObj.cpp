@@ -44,7 +44,7 @@ void DebugConsoleGameObj::Listen() {
     }));
 }
 
-// Ends when the settings close, so the next time begins at the first tap.
+// This ends when the settings close, so the taps are counted afresh each time.
 Flow<> DebugConsoleGameObj::WaitForTaps() {
     for (int taps = 0; taps < tapsToEnable; ++taps) co_await enableButton_.Get<Button>().Clicked.Next();
     scope_.Start(AskForCode());

@@ -12,8 +12,9 @@ class Node;
 struct RuntimeVariables;
 struct UiHierarchyProvider;
 
-// Decides when a scene has its debug console: at once in a debug build, for a debug user, and once it was unlocked in
-// this run. Otherwise ten taps in the upper right corner, while the settings are open, ask for the access code.
+// Decides when a scene has its debug console: from the start in a debug build, for a debug user, and if it was already
+// unlocked in this run. Otherwise, ten taps in the upper right corner while the settings are open bring up the question
+// for the access code.
 class DebugConsoleGameObj {
 public:
     struct Services {
@@ -28,7 +29,7 @@ public:
     explicit DebugConsoleGameObj(const Services& services);
 
     void ShowFPS();     // switches the overlay on or off
-    void TurnOffAds();  // in a debug build, which has none
+    void TurnOffAds();  // only in a debug build
 
 private:
     void Listen();

@@ -30,7 +30,7 @@ private:
     LogListener listener_{[this](const LogLine& line) { CacheLogs(line); }};
 };
 
-// "2025-03-03 14-05-09": local, and fit for the name of a file.
+// Returns the local time as "2025-03-03 14-05-09", which can be part of a file's name.
 std::string ToLogTime(std::int64_t unixSeconds);
 
 }  // namespace mapwright

@@ -8,7 +8,7 @@ namespace mapwright {
 
 class Files;
 
-// Writes down what was logged since the console was first unlocked, for testers to hand on.
+// Writes the log since the console was first unlocked into a file that testers can pass on.
 class ShareLogsController {
 public:
     explicit ShareLogsController(const Files& files);

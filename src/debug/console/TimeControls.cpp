@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// The days, hours or minutes of an offset, with the sign of the whole.
+// The days, hours or minutes of an offset, with the sign of the whole offset.
 struct OffsetPart {
     const char* label;
     std::int64_t seconds, inNextPart;

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// For components on the node of a CustomButton; they hear of a click before its listeners.
+// For components on the node of a CustomButton that have to know of a click before the button's listeners.
 class ICustomButtonClickHandler {
 public:
     virtual ~ICustomButtonClickHandler() = default;
@@ -17,7 +17,7 @@ public:
     void Fields(RecordFields&) {}
 
     Event<> Click;
-    void ForceClick() { Click.Raise(); }  // whatever the fingers do; no handler is told
+    void ForceClick() { Click.Raise(); }  // even while the button is blocked; no handler is told
     void PushButton() { ButtonPushed(); }
     void ReleaseButton() { ButtonReleased(); }
 

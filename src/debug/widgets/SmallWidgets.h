@@ -1,7 +1,7 @@
 #pragma once
-// Components of a few lines each that no window of the game needs so far; the samples show them. Some things need no
-// component: a node has an `aspectRatio` and lays itself out only when something has changed, an `Image` has a `skew`,
-// a `TouchArea` a `polygon`, `Particles` scale with their parent by `madeFor`, and a `Text` translates its key.
+// Small components that no window of the game needs so far; the samples show them. Some effects need no component: a
+// node has an `aspectRatio` and lays itself out only when something has changed, an `Image` has a `skew`, a `TouchArea`
+// a `polygon`, `Particles` scale with their parent by `madeFor`, and a `Text` translates its key.
 #include "engine/nodes/Node.h"
 #include "services/core/resources/PriceAward.h"
 
@@ -9,7 +9,7 @@ namespace mapwright {
 
 class ResourceSettingsProvider;
 
-// One alpha for several nodes below: "CanvasGroupComposite": ["Picture", "Arrow"].
+// Sets one alpha for several nodes below its own: "CanvasGroupComposite": ["Picture", "Arrow"].
 class CanvasGroupComposite : public Component {
 public:
     using Component::Component;
@@ -25,7 +25,7 @@ private:
     float alpha_ = 1;
 };
 
-// Lets the repeated picture of its node drift, by `speed` pictures per second: "ImageScrollEffect": [0.1, 0].
+// Scrolls the repeated picture of its node by `speed` pictures per second: "ImageScrollEffect": [0.1, 0].
 class ImageScrollEffect : public Component {
 public:
     using Component::Component;
@@ -36,7 +36,7 @@ public:
     void OnActivated() override;
 };
 
-// Puts its node's top edge as far below the parent's as the named sibling is high, once at the first frame.
+// Moves its node's top edge below the parent's by the height of the named sibling, once at the first frame.
 class SetRectTransformTopOffset : public Component {
 public:
     using Component::Component;
@@ -47,7 +47,7 @@ public:
     void OnFirstFrame() override;
 };
 
-// `Styles/Price`: a currency's icon and a short amount. Whether the icon shows is left to the layout.
+// Fills the layout `Styles/Price` with a currency's icon and a short amount. The layout decides if the icon shows.
 class PriceShortUI : public Component {
 public:
     PriceShortUI(Node& owner, const ResourceSettingsProvider& resources) : Component(owner), resources_(resources) {}

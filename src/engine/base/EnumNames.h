@@ -13,7 +13,7 @@ constexpr bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, {}, lower, lower);
 }
 
-// An enum gives its names with one function beside it:
+// To name the values of an enum, define one function beside it:
 //
 //     constexpr auto NamesOf(Rarity) { return EnumNames<Rarity>({{Rarity::Common, "Common"}, {Rarity::Rare, "Rare"}});
 //     }
@@ -31,7 +31,7 @@ constexpr std::array<EnumName<Enum>, Count> EnumNames(const EnumName<Enum> (&nam
 template <class Enum>
 concept NamedEnum = std::is_enum_v<Enum> && requires(Enum value) { NamesOf(value); };
 
-// The value's name, empty when it has none.
+// Returns the value's name; empty if it has none.
 template <NamedEnum Enum>
 constexpr std::string_view NameOf(Enum value) {
     for (auto& entry : NamesOf(value))
@@ -39,7 +39,7 @@ constexpr std::string_view NameOf(Enum value) {
     return {};
 }
 
-// The value with that name, ignoring case.
+// Returns the value with that name, ignoring case.
 template <NamedEnum Enum>
 std::optional<Enum> ParseEnum(std::string_view name) {
     for (auto& entry : NamesOf(Enum{}))

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// False for a text that an editor has saved in another encoding.
+// False if, for example, an editor has saved the text in another encoding.
 inline bool IsUtf8(std::string_view text) {
     const auto& utf8 = std::use_facet<std::codecvt<char32_t, char8_t, std::mbstate_t>>(std::locale::classic());
     const auto* begin = reinterpret_cast<const char8_t*>(text.data());

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Undoes something when it dies: `const LambdaDisposable unlock([&] { camera.SetIsCameraLocked(false); });`
+// Undoes something when it is destroyed: `const LambdaDisposable unlock([&] { camera.SetIsCameraLocked(false); });`
 class [[nodiscard]] LambdaDisposable {
 public:
     LambdaDisposable() = default;

@@ -25,7 +25,7 @@ void Log::Write(LogLevel level, std::string_view tag, std::string_view message) 
             return;
         }
     }
-    static const auto output = spdlog::stderr_color_mt("mapwright");  // standard output belongs to tools/drive
+    static const auto output = spdlog::stderr_color_mt("mapwright");  // tools/drive uses standard output
     static constexpr spdlog::level::level_enum levels[] = {spdlog::level::info, spdlog::level::warn,
                                                            spdlog::level::err};
     output->log(levels[static_cast<int>(level)], "{}", text);

@@ -30,11 +30,12 @@ public:
     static void Error(std::string_view tag, fmt::format_string<Args...> format, Args&&... args) {
         Write(LogLevel::Error, tag, fmt::format(format, std::forward<Args>(args)...));
     }
-    // Logs what was thrown, as an error.
+    // Logs a caught exception as an error.
     static void Failure(std::string_view tag, const std::exception_ptr& error);
     static void Write(LogLevel level, std::string_view tag, std::string_view message);
 
-    // While it lives, keeps lines instead of printing them. Tests read them; the innermost capture gets the lines.
+    // While it exists, collects log lines for a test instead of printing them. If captures are nested, the innermost
+    // one gets the lines.
     class Capture {
     public:
         Capture();

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// While it lives, passes every log line to a function, on the thread that writes the line, one at a time. The function
-// must not log anything itself.
+// While it exists, calls a function with every log line, one at a time and on the thread that writes the line. The
+// function must not log anything itself.
 class LogListener {
 public:
     explicit LogListener(std::function<void(const LogLine&)> hear);

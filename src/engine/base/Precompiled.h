@@ -1,7 +1,7 @@
 #pragma once
 // The standard headers that nearly every file uses. Files still include what they need themselves.
 
-// The standard library's stable sort calls a function that the same library has deprecated.
+// The standard library's stable sort calls a function that the library itself has deprecated.
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wdeprecated-declarations"
 #include <algorithm>

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The number that the whole text stands for, in base 10 by default; nothing for any other text, including "nan" and
+// Reads the whole text as a number, in base 10 by default. Returns nothing if it is anything else, including "nan" and
 // "inf".
 template <class T, class... Base>
 std::optional<T> ReadNumber(std::string_view text, Base... base) {

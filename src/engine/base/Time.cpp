@@ -7,7 +7,7 @@
 
 namespace mapwright {
 namespace {
-// Clocks set by hand count whole nanoseconds, rounded up, so that after sixty frames a second has passed.
+// Clocks set by hand count whole nanoseconds, rounded up, so that sixty frames add up to a full second.
 constexpr std::int64_t perSecond = 1'000'000'000;
 std::optional<std::int64_t> byHand;
 

@@ -9,11 +9,11 @@ double UptimeSeconds();
 // The device's clock, which players can set. In Unix seconds.
 double DeviceSeconds();
 
-// For scripts and tests: from now on both clocks stand still until they are moved.
+// For scripts and tests: after either call, both clocks stand still until the next one.
 void SetClocksByHand(double unixSeconds);
 void MoveClocks(double seconds);
 
-// How far local clocks are ahead of UTC at that moment, in seconds.
+// How far local time is ahead of UTC at that moment, in seconds.
 std::int64_t LocalOffsetAt(std::int64_t unixSeconds);
 
 }  // namespace mapwright

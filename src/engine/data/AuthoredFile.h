@@ -7,7 +7,7 @@
 namespace mapwright {
 
 // Reads a record and logs each misspelt field. Returns nothing if the tree doesn't fit the record; `error` then says
-// where. For documents of a level, whose ids aren't checked here, since only the level's catalogues know them.
+// where. This is for a level's documents: their ids aren't checked here, since only the level's catalogues know them.
 template <class T>
 std::optional<T> FromJsonLoggingSlips(const Json& tree, std::string_view name, std::string_view asker,
                                       std::string& error) {
@@ -23,8 +23,8 @@ std::optional<T> ReadLoggingSlips(std::string_view text, std::string_view name, 
     return tree ? FromJsonLoggingSlips<T>(*tree, name, asker, error) : std::nullopt;
 }
 
-// Returns nothing if the text has a mistake, such as a misspelt field at the top level; the log then names it. Misspelt
-// fields further down are only logged.
+// Reads a record from a text. If the text has a mistake, such as a misspelt field at the top level, logs it and returns
+// nothing. Misspelt fields further down are only logged.
 template <class T>
 std::optional<T> TryReadAuthored(std::string_view text, std::string_view name, std::string_view asker) {
     std::string error;
@@ -39,15 +39,14 @@ std::optional<T> TryReadAuthored(std::string_view text, std::string_view name, s
     return std::nullopt;
 }
 
-// Nothing if the file is missing or has a mistake; one log line then says so.
+// Reads a record from a content file. If the file is missing or has a mistake, logs that and returns nothing.
 template <class T>
 std::optional<T> TryReadAuthoredFile(const Files& files, std::string_view address, std::string_view asker) {
     auto text = files.Read(address, asker);
     return text ? TryReadAuthored<T>(*text, address, asker) : std::nullopt;
 }
 
-// Reads a record from a content file. If the file is missing or has a mistake, a log line says so and the record keeps
-// its defaults.
+// As above, but returns a default record instead of nothing.
 template <class T>
 T ReadAuthoredFile(const Files& files, std::string_view address, std::string_view asker) {
     return TryReadAuthoredFile<T>(files, address, asker).value_or(T{});

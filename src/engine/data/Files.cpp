@@ -39,14 +39,15 @@ fs::path UsualContentFolder() {
     }
 }
 
-// Any other file is listed, since it may be a mistake to report, like a document that was saved as "a.json.txt".
+// Backups and hidden files aren't listed. Any other file is, since it may be a mistake to report, such as a document
+// that was saved as "a.json.txt".
 bool IsKeptByAnEditor(const fs::path& file) {
     const auto name = file.filename().string();
     return name.starts_with('.') || name.starts_with('#') || name.ends_with('~') || name.ends_with(".bak") ||
            name.ends_with(".orig");
 }
 
-// Waits until the file is on the disk: before that, a power cut may leave it empty under its new name.
+// Waits until the file is on the disk. If it were renamed before that, a power cut could leave it empty.
 bool ReachDisk(const fs::path& path) {
     const int file = open(path.c_str(), O_RDONLY);
     const bool hasReached = file >= 0 && fsync(file) == 0;

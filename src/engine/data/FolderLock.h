@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Locks a folder for this process and its children. The system releases the lock however they end, and nothing is
-// written for it, so a full or read-only folder can be locked too.
+// Locks a folder for this process and its children. The system releases the lock when they end, even if they crash, and
+// nothing is written for it, so a full or read-only folder can be locked too.
 class FolderLock {
 public:
     explicit FolderLock(const std::filesystem::path& folder);

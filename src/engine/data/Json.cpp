@@ -75,7 +75,7 @@ std::string Json::Write(JsonStyle style) const {
     return out;
 }
 
-// A negative depth writes everything into one line.
+// With a negative depth, everything goes on one line.
 void Json::WriteTo(std::string& out, int depth) const {
     const int below = depth < 0 ? depth : depth + 1;
     if (IsObject())

@@ -15,13 +15,13 @@ enum class JsonStyle { Compact, Indented };
 // A JSON document as a tree that keeps the order of its members. Values are copied, never shared.
 //
 // Reading is lenient: comments, trailing commas, single quotes and line breaks in texts are fine, and the As functions
-// convert between numbers, booleans and their texts. Whole numbers of 64 bits, signed or not, stay exact.
+// convert between numbers, booleans and their texts. 64-bit whole numbers, signed or unsigned, stay exact.
 class Json {
 public:
     using Items = std::vector<Json>;
     using Members = std::vector<std::pair<std::string, Json>>;
 
-    // Defined in Json.cpp, since nearly every file includes this one.
+    // Defined in Json.cpp to save compile time, since nearly every file includes this header.
     Json();
     Json(const Json& other);
     Json(Json&& other) noexcept;
@@ -46,10 +46,10 @@ public:
     static Json Array(Items items = {});
     static Json Object(Members members = {});
 
-    // Nothing when the text is malformed; `error` then says what is wrong in which line.
+    // Returns nothing if the text is malformed; `error` then says what is wrong, and in which line.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
     std::string Write(JsonStyle style = JsonStyle::Compact) const;
-    // The line of the text that this value was read from; 0 if it was made in code.
+    // The number of the line that this value was read from; 0 if it was made in code.
     int Line() const { return line_; }
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }
@@ -62,22 +62,23 @@ public:
     std::optional<double> AsFloat() const;
     std::optional<std::string> AsText() const;
 
-    // The items of an array, the members of an object; empty for anything else.
+    // These return the items of an array and the members of an object; empty for anything else.
     const Items& GetItems() const;
     const Members& GetMembers() const;
     std::size_t Size() const { return GetItems().size() + GetMembers().size(); }
 
-    // The member of that name, else the one that differs only in case, else null.
+    // Returns the member with that name or, if there is none, one whose name differs only in case; null if neither
+    // exists.
     const Json* Find(std::string_view name) const;
     Json* Find(std::string_view name) { return const_cast<Json*>(std::as_const(*this).Find(name)); }
     // A missing member or item reads as a JSON null.
     const Json& operator[](std::string_view name) const;
     const Json& operator[](std::size_t index) const;
 
-    // Replaces the member in place, or appends it. A value that isn't an object becomes an empty one first.
+    // Replaces the member in place, or appends it. If this isn't an object, it becomes an empty one first.
     Json& Set(std::string_view name, Json value);
     bool Remove(std::string_view name);
-    // A value that isn't an array becomes an empty one first.
+    // If this isn't an array, it becomes an empty one first.
     Json& Append(Json item);
     Items& ChangeItems();
 
@@ -93,7 +94,7 @@ private:
     int line_ = 0;
 };
 
-// Pieces of JSON text, for writers that need no tree.
+// These append pieces of JSON text, for code that writes JSON without building a tree.
 namespace json_text {
 void Append(std::string& out, std::string_view text);  // quoted
 void Append(std::string& out, std::int64_t number);

@@ -34,7 +34,7 @@ private:
         return line_;
     }
 
-    // The next character that matters, '\0' at the end.
+    // Skips white space and comments and returns the next character, without taking it; '\0' at the end.
     char Peek() {
         while (at_ < text_.size()) {
             if (static_cast<unsigned char>(text_[at_]) <= ' ')

@@ -4,15 +4,15 @@
 
 namespace mapwright {
 
-// What a number in a record may be, both ends included: `field("sector", sector, Limits{0, 1000});`.
+// The range of a number in a record, both ends included: `field("sector", sector, Limits{0, 1000});`.
 struct Limits {
     std::int64_t least = 0;
     std::int64_t most = std::numeric_limits<std::int64_t>::max();
 };
 
-// For amounts, whose sums saturate.
+// For amounts: their sums saturate, so they need no upper limit.
 inline constexpr Limits notNegative;
-// For counters and indices: low enough to go on counting for a lifetime, or to add two of them, in 32 bits.
+// For counters and indices: low enough that 32 bits leave room to count on for a lifetime, or to add two of them.
 inline constexpr Limits countable{0, 1'000'000'000};
 
 }  // namespace mapwright

@@ -21,7 +21,8 @@ public:
     void SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
     bool Has(std::string_view key) const;
-    // If the file couldn't be read, tries again. False if it still can't; as long as that lasts, no change is saved.
+    // If the file couldn't be read, tries again. Returns false if it still can't be read; until it can, no change is
+    // saved.
     bool TryReach();
     // Whether the file can't be read now or was once damaged: a setting that is missing here may have been set.
     bool HaveLostSome() const { return isOutOfReach_ || Has(lostKey); }

@@ -46,8 +46,8 @@ bool RecordFields::Complain(std::string_view place, std::string_view complaint, 
     return false;
 }
 
-// Returns the limit that the number with that name lies beyond, and notes the error. Nothing if it lies within both, or
-// isn't being read.
+// If the number with that name is beyond one of its limits, reports the error and returns that limit. Otherwise, and
+// when writing, returns nothing.
 std::optional<std::int64_t> RecordFields::PassedLimit(std::string_view name, Limits limits) {
     auto* member = source_ ? source_->Find(name) : nullptr;
     const auto number = member ? member->AsFloat() : std::nullopt;

@@ -13,8 +13,8 @@
 
 namespace mapwright {
 
-// How a map is written in its document: as an array of {"Key", "Value"} for keys of any type, or as an object whose
-// member names are the keys' texts.
+// How a map is written in its document: as an array of {"Key", "Value"} for keys of any type, or as an object with the
+// keys as the names of its members.
 enum class MapForm { Pairs, Object };
 
 // A record is a plain struct that names its fields once:
@@ -28,7 +28,7 @@ enum class MapForm { Pairs, Object };
 //
 // A field can be a number, a boolean, a text, an enum, an optional, a record, a Json tree, or any container of these
 // that can be iterated and inserted into. A vector of pairs is a map that keeps the document's order.
-// Enums are written as numbers; they are read by name too where they have names (see EnumNames.h).
+// Enums are written as numbers, but can also be read by name if they have names (see EnumNames.h).
 // An empty text is left out when written, so a text field should be empty by default.
 // A member that isn't named would be lost silently, so writing such a record logs a warning. Records with a base class
 // or a constructor may escape that, since their members can't be counted.
@@ -46,16 +46,17 @@ public:
     void LeaveOut(const T&) {
         ++named_;
     }
-    // Whether the record is being read: some have more to do after their last field.
+    // Whether the record is being read, not written: some records do more after reading their last field.
     bool Reading() const { return source_ != nullptr; }
-    // For records that check what they read: tells what is wrong with the value just read.
+    // For records that check what they read: reports the value just read as an error.
     void Refuse(std::string_view expected, std::string_view found);
 
-    // Any storable value to JSON text and back; WriteJson and ReadJson below are the usual way in.
+    // These convert any storable value to JSON text and back. Most code calls WriteJson and ReadJson below instead.
     template <class T>
     static void Write(std::string& out, const T& value, MapForm form = MapForm::Pairs);
-    // False if the tree doesn't fit the type; `error` then says where it first doesn't, and why. Everything that fits
-    // is read all the same: the rest keeps its defaults, and a number beyond its limits is set to the nearer one.
+    // Returns false if the tree doesn't fit the type; `error` then names the first place that doesn't fit, and why.
+    // Everything that fits is still read. The rest keeps its defaults, and a number beyond its limits is set to the
+    // nearer limit.
     template <class T>
     static bool Read(const Json& source, T& value, std::string& error, MapForm form = MapForm::Pairs);
     // For files that people write: a member that the record doesn't know is an error, so that misspellings are noticed.
@@ -105,7 +106,7 @@ std::string WriteJson(const T& record, JsonStyle style = JsonStyle::Compact) {
     return style == JsonStyle::Compact ? out : Json::Parse(out)->Write(style);
 }
 
-// Nothing when the tree doesn't fit the record; `error` then says where. Null gives a new record.
+// Returns nothing if the tree doesn't fit the record; `error` then says where. A JSON null gives a default record.
 template <class T>
 std::optional<T> FromJson(const Json& tree, std::string* error = nullptr) {
     std::string ownError;
@@ -114,7 +115,8 @@ std::optional<T> FromJson(const Json& tree, std::string* error = nullptr) {
     return record;
 }
 
-// Nothing when the text is malformed or doesn't fit the record; `error` then says where. Empty text gives a new record.
+// Returns nothing if the text is malformed or doesn't fit the record; `error` then says where. Empty text gives a
+// default record.
 template <class T>
 std::optional<T> TryReadJson(std::string_view text, std::string* error = nullptr) {
     if (text.find_first_not_of(" \t\r\n") == text.npos) return std::optional<T>(std::in_place);
@@ -122,7 +124,7 @@ std::optional<T> TryReadJson(std::string_view text, std::string* error = nullptr
     return tree ? FromJson<T>(*tree, error) : std::nullopt;
 }
 
-// An unreadable text gives a new record and a warning.
+// If the text can't be read, logs a warning and returns a default record.
 template <class T>
 T ReadJson(std::string_view text) {
     std::string error;
@@ -145,7 +147,7 @@ inline constexpr bool isPair = false;
 template <class A, class B>
 inline constexpr bool isPair<std::pair<A, B>> = true;
 
-// The type in which an entry of the list is read: a map's own entries have constant keys.
+// The type that a list's entries are read into. A map's own entries won't do, since their keys are constant.
 template <class T>
 struct Readable {
     using Type = T;
@@ -167,8 +169,8 @@ std::string ListNames() {
     return names;
 }
 
-// Converts to the type of any member, so that members can be counted. A string mustn't be taken for a view, nor an
-// optional for the value that it may hold.
+// Converts to the type of any member, so that members can be counted. A string mustn't be initialised from a view, nor
+// an optional from the value that it may hold.
 struct AnyMember {
     template <class T>
         requires(!std::is_same_v<T, std::string_view>)

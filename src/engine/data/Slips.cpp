@@ -33,7 +33,8 @@ struct Search {
         if (value.IsArray() || value.IsObject() || value.AsFloat()) return;
         CheckName(value.AsText().value_or(""), value.Line(), asName);
     }
-    // `asName` is the name of the member that holds the value, directly or in a list: it tells what the value names.
+    // `asName` is the name of the member that holds the value, directly or in a list. It tells what kind of name the
+    // value is.
     void LookInto(std::string place, const Json& value, std::string_view asName) {
         places.push_back(std::move(place));
         Look(value, asName);

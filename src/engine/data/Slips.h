@@ -20,7 +20,7 @@ std::string ComplaintOfUnread(const Json& object, std::string_view name);
 //     auto shop = FromJson<Shop>(tree);
 //     slips.Warn("Shop", address, tree);  // [Shop] Assets/Settings/Shop.json: groups: 2: nothing is called "ofers" ...
 //
-// The record is used all the same: the document may come from a later version.
+// The record is still used: the document may come from a later version.
 class Slips {
 public:
     enum Kind { Names, Fields, All };
@@ -30,17 +30,18 @@ public:
     Slips(const Slips&) = delete;
     Slips& operator=(const Slips&) = delete;
 
-    // For code that reads names: whether unknown ones are being looked for on this thread, and how to report one.
+    // For code that reads names: `AreSought` tells whether unknown names are being looked for on this thread, and
+    // `NoteUnknown` reports one.
     static bool AreSought();
     static void NoteUnknown(std::string_view name);
-    // Call this when logging that part of a document: unknown names in it aren't reported again.
+    // Call this when logging a part of a document, so that unknown names in it aren't reported again.
     static void MarkAsReported(std::string_view part);
 
     // Whether there is nothing to find: no member was looked up, and all names were known.
     bool AreRuledOut() const { return asked_.empty() && unknown_.empty(); }
     // The complaints, each with its place and line; each misspelt name only once.
     std::vector<std::string> Find(const Json& tree) const;
-    // Logs each complaint, except one that was `told` already.
+    // Logs each complaint except `told`, which the caller logs itself.
     void Warn(std::string_view asker, std::string_view document, const Json& tree, std::string_view told = {}) const;
 
 private:

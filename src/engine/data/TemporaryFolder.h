@@ -13,7 +13,7 @@ public:
     TemporaryFolder& operator=(const TemporaryFolder&) = delete;
 
     const std::filesystem::path& Path() const { return path_; }
-    // Makes the file and the folders around it.
+    // Writes a file, and creates the folders that it lies in.
     void Write(const std::filesystem::path& name, std::string_view text) const;
 
 private:

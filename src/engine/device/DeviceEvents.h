@@ -3,11 +3,11 @@
 
 namespace mapwright {
 
-// What the player's device tells the game.
+// Events that the player's device reports to the game.
 struct DeviceEvents {
     Event<bool> Paused;  // true when the game goes to the background, false when it comes back
     Event<> WantsToQuit, Quits;
-    Event<> LastChanceToSave;  // once all have heard that the game goes to the background or ends
+    Event<> LastChanceToSave;  // raised once all listeners know that the game is being paused or is quitting
 };
 
 }  // namespace mapwright

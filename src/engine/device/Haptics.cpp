@@ -12,7 +12,7 @@ struct Pulse {
     Uint32 milliseconds;
 };
 
-// In the order of the presets.
+// In the order of `HapticPreset`.
 constexpr auto pulses = std::to_array<Pulse>({
     {0.3f, 10},  // Selection
     {0.6f, 40},  // Success

@@ -35,7 +35,7 @@ constexpr auto NamesOf(HapticPreset) {
                                     {SoftImpact, "SoftImpact"}});
 }
 
-// Short vibrations. Silent where the device has none.
+// Plays short vibrations, on devices that can vibrate.
 class Haptics {
 public:
     void SetEnabled(bool isEnabled) { isEnabled_ = isEnabled; }

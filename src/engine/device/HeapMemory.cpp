@@ -10,7 +10,7 @@ HeapMemory HeapMemory::Now() {
 }
 
 void ShareFreedMemory() {
-    constexpr int most = 16 << 20;  // kept, since it takes long to get memory again for each large picture
+    constexpr int most = 16 << 20;  // this much is kept, since getting memory anew for each large picture is slow
     mallopt(M_ARENA_MAX, 2);
     mallopt(M_TRIM_THRESHOLD, most);
     mallopt(M_MMAP_THRESHOLD, most);

@@ -9,8 +9,8 @@ struct HeapMemory {
     static HeapMemory Now();
 };
 
-// From now on, threads share the memory that they free, and the system gets it back. By default, each thread keeps the
-// most that it ever used.
+// Makes threads share the memory that they free, and return it to the system. By default, each thread keeps as much as
+// it has ever used.
 void ShareFreedMemory();
 
 }  // namespace mapwright

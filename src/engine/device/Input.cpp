@@ -13,7 +13,7 @@ void Input::Press(int id, Vec2 point) { reports_.push_back({Report::Down, id, po
 void Input::Move(int id, Vec2 point) { reports_.push_back({Report::Move, id, point}); }
 void Input::Release(int id) { reports_.push_back({Report::Up, id, {}}); }
 
-// A tap that hasn't been handed on yet is taken back at once.
+// A tap that hasn't been passed on yet is cancelled at once.
 void Input::Cancel(int id) {
     auto* finger = Find(id);
     if (!finger || !finger->tap) return reports_.push_back({Report::Cancel, id, {}});
@@ -54,18 +54,18 @@ float Input::PinchRatio() const {
     return before > 0 && now > 0 ? before / now : 1;
 }
 
-// Takes in all reports of the step first, so that the fingers are right before anyone hears of them.
+// Handles all reports of the step first, so that `Fingers` is up to date before any event is raised.
 void Input::Step(float seconds, Receiver& receiver, int stepsLeft) {
     const auto heldBack = HoldBack(stepsLeft);
     StepWheel(seconds, receiver);
     const auto [down, up] = TakeReports(seconds);
     reports_.insert(reports_.end(), heldBack.begin(), heldBack.end());
     for (auto& press : std::exchange(keys_, {})) press();
-    // Handlers may ask for the fingers but not change them. New fingers go down before any finger moves, so by then it
-    // is known which of them the interface holds.
+    // Handlers may read the list of fingers but not change it. New fingers go down before any finger moves, so that it
+    // is known by then which of them the interface holds.
     for (auto& finger : fingers_) {
         if (!std::ranges::count(down, finger.id)) continue;
-        // A quick finger may have moved on within this step, but is meant for the point where it went down.
+        // A quick finger may already have moved within this step, but what counts is the point where it went down.
         const Vec2 now = std::exchange(finger.position, finger.start);
         receiver.FingerDown(finger);
         FingerDown.Raise(finger);
@@ -97,8 +97,8 @@ std::vector<Input::Report> Input::HoldBack(int stepsLeft) {
     return heldBack;
 }
 
-// A finger that goes down in a step in which one went up waits for the next step, so that quick taps aren't taken for
-// two fingers.
+// Once a finger has gone up in a step, new fingers wait for the next step, so that quick taps aren't mistaken for two
+// fingers.
 Input::Changes Input::TakeReports(float seconds) {
     Changes changes;
     std::vector<Report> later;
@@ -130,9 +130,9 @@ Input::Changes Input::TakeReports(float seconds) {
     return changes;
 }
 
-// Imitates two fingers around the pointer: they stand still for a step, so that a map can take hold of them, and then
-// follow the wheel until it rests. They are close together, and move before they stand still, so that they don't count
-// as taps on what lies there.
+// Turns the wheel into two fingers around the pointer. They stay still for one step, so that a map can take hold of
+// them, and then follow the wheel until it rests. They start close together and move briefly first, so that they don't
+// count as taps on what lies there.
 void Input::StepWheel(float seconds, Receiver& receiver) {
     constexpr float startSpread = 40, notchFactor = 1.15f, restSeconds = 0.15f;
     const float notches = std::exchange(wheelNotches_, 0);
@@ -156,7 +156,7 @@ void Input::StepWheel(float seconds, Receiver& receiver) {
         return;
     }
     if (!held) {
-        wheelNotches_ = notches;  // moves them in the next step
+        wheelNotches_ = notches;  // moves the fingers in the next step
         return;
     }
     wheelSpread_ *= std::pow(notchFactor, notches);

@@ -8,30 +8,31 @@
 
 namespace mapwright {
 
-// One finger on the screen. Points are interface points from the lower left corner, y up.
+// One finger on the screen. Positions are in interface points from the lower left corner, y up.
 struct Finger {
     int id = 0;
     Vec2 start, previous, position;
     float seconds = 0;           // since it went down
     float farthest = 0;          // the greatest distance from its start so far
     bool overInterface = false;  // it is meant for an interface node that catches touches
-    bool tap = false;            // known when it goes up: it was short and hardly moved
-    bool cancelled = false;      // the system took it away
+    bool tap = false;            // set when it goes up, if the touch was short and hardly moved
+    bool cancelled = false;      // the system cancelled the touch
     Vec2 Way() const { return position - start; }
 };
 
-// The repeated taps of a thumb at one place scatter this far, and other buttons lie farther away.
+// Whether two taps were meant for the same place: a thumb's repeated taps scatter this far, and other buttons are
+// farther away.
 inline bool IsOnePlaceForThumbs(Vec2 a, Vec2 b) { return (a - b).Length() < 110; }
 
-// Collects what devices report, and hands it on at the start of the next step. The mouse is a finger; its wheel is two
-// fingers that move apart or together.
+// Collects input from devices and passes it on at the start of the next step. The mouse acts as a finger, and its wheel
+// as two fingers that move apart or together.
 class Input {
 public:
     struct Settings {
         float tapDistance = 30, tapSeconds = 0.6f;
     } settings;
 
-    // For devices and for tests.
+    // Devices and tests call these.
     void Press(int id, Vec2 point);
     void Move(int id, Vec2 point);
     void Release(int id);
@@ -42,34 +43,34 @@ public:
     void PressKey(std::string_view key);  // "Return", "Backspace", "F1"
     void Type(std::string_view characters);
 
-    // All fingers that are down. Their number is right even before the first event of a step.
+    // All fingers that are down. New ones are included even before the first event of a step is raised.
     const std::vector<Finger>& Fingers() const { return fingers_; }
     int FingerCount() const { return static_cast<int>(fingers_.size()); }
     const Finger* Find(int id) const;
     Vec2 Pointer() const { return pointer_; }  // where the latest finger is or was
 
-    // The distance between the first two fingers before this step, divided by the current one: above 1, they came
-    // closer. With fewer than two fingers, it is 1.
+    // The distance between the first two fingers before this step, divided by their current distance: above 1 if they
+    // came closer. With fewer than two fingers, it is 1.
     float PinchRatio() const;
 
     // Raised for fingers over the interface too, after the interface has handled them. A finger that is down gets an
     // update in every step, moved or not. If the interface lets go of a finger, `FingerDown` is raised for it again, at
-    // its start.
+    // the point where it went down.
     Event<const Finger&> FingerDown, FingerUpdate, FingerUp;
     Event<> BackPressed;
     Event<std::string_view> KeyPressed, TextTyped;
 
-    // The interface, which handles fingers before anyone else hears of them.
+    // The interface, which handles a finger before the events above are raised for it.
     class Receiver {
     public:
         virtual ~Receiver() = default;
         virtual void FingerDown(Finger& finger) = 0;
-        virtual void FingerMoved(Finger& finger) = 0;  // may let go of it: then it isn't over the interface any more
+        virtual void FingerMoved(Finger& finger) = 0;  // may let go of the finger by clearing `overInterface`
         virtual void FingerUp(const Finger& finger) = 0;
         virtual bool Scroll(Vec2 point, float notches) = 0;  // false if nothing there scrolls
     };
-    // After a long frame, several steps are due: each hands on its share of the reports, so that a quick finger keeps
-    // its speed.
+    // After a long frame, several steps follow at once. Each passes on its share of the input, so that a quick finger
+    // keeps its speed.
     void Step(float seconds, Receiver& receiver, int stepsLeft = 1);
 
 private:
@@ -97,11 +98,11 @@ private:
 
 enum class TouchKind { Press, Release, Enter, Leave, Click, DragBegin, Drag, DragEnd };
 
-// What a component hears of a finger.
+// A finger's event, as a component receives it.
 struct TouchEvent {
     TouchKind kind;
     const Finger& finger;
-    class Node* under;  // the topmost node below the finger; the dragged one doesn't count
+    class Node* under;  // the topmost node below the finger, except the one being dragged
 };
 
 }  // namespace mapwright

@@ -44,7 +44,7 @@ class CardRenderer {
 public:
     enum class Cards { Real, Any };  // an emulated one is slower than the game's own drawing
 
-    // Returns nullptr if there is no such card, or if it can't blend as draw lists need it.
+    // Returns nullptr if there is no such card, or if it can't blend the way draw lists need.
     static std::unique_ptr<CardRenderer> TryMake(SDL_Window* window, Cards cards) {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         Owned<SDL_Renderer> renderer(
@@ -52,7 +52,7 @@ public:
         if (!renderer) return nullptr;
         if (const auto driver = DriverOf(*renderer); cards == Cards::Real && IsCardEmulated(driver)) {
             Log::Info("Screen", "There is no graphics card, only {}: the game's own drawing is faster", driver);
-            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would go through that driver
+            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // otherwise the picture would go through that driver
             return nullptr;
         }
         std::unique_ptr<CardRenderer> made(new CardRenderer(std::move(renderer)));
@@ -82,7 +82,7 @@ public:
                           command.clip.bottom - command.clip.top};
             if (command.clip.Empty()) continue;
             SDL_RenderSetClipRect(renderer_.get(), &clip);
-            // SDL looks at all vertices that it gets, so it gets only those of the command.
+            // SDL processes all vertices that it is given, so pass only those of this command.
             auto* first = &vertices[command.firstVertex];
             indices_.clear();
             for (auto index : list.Indices().subspan(command.firstIndex, command.indexCount))
@@ -100,7 +100,8 @@ private:
         SDL_AddEventWatch(HearOfLoss, this);
     }
 
-    // A driver's reset, or a phone's return from the background, can erase all that the card holds.
+    // When the driver is reset, or the game on a phone returns from the background, the card may lose everything it
+    // holds.
     static int HearOfLoss(void* self, SDL_Event* event) {
         if (event->type == SDL_RENDER_DEVICE_RESET || event->type == SDL_RENDER_TARGETS_RESET)
             static_cast<CardRenderer*>(self)->arePagesLost_ = true;
@@ -148,7 +149,7 @@ struct Screen::Hidden {
     std::unique_ptr<CardRenderer> card;
     mutable SoftwareRenderer software;
     Vec2 headlessSize;
-    // With a card, a picture is made only when one is saved: the software renderer then draws the last list again.
+    // With a graphics card, the software renderer is only used for saving a picture: it then draws the last list again.
     const DrawList* lastList = nullptr;
     PremultipliedColor lastBackground;
     FrameFigures figures;
@@ -172,7 +173,8 @@ struct Screen::Hidden {
 Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidden{atlas}) {
     hidden_->headlessSize = {static_cast<float>(settings.width), static_cast<float>(settings.height)};
     if (settings.mode == ScreenMode::Headless) return;
-    // Lets the screen go dark while the player is away. SDL forbids that by default, and X then never darkens it again.
+    // Lets the screen go dark while the player is away. SDL prevents that by default, and X then never darkens it
+    // again.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Error("Screen", "There is no display: {}", SDL_GetError());
@@ -191,7 +193,7 @@ Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidde
         return;
     }
     hidden_->card = CardRenderer::TryMake(hidden_->window.get(), CardRenderer::Cards::Real);
-    // The software renderer can't show its picture on screens with unusual colours, so any card will do there.
+    // The software renderer can't show its picture on screens with unusual colour formats, so any card will do there.
     if (hidden_->card || SDL_GetWindowSurface(hidden_->window.get())) return;
     hidden_->card = CardRenderer::TryMake(hidden_->window.get(), CardRenderer::Cards::Any);
     if (hidden_->card) return;
@@ -214,7 +216,7 @@ Vec2 Screen::Pixels() const {
 }
 
 Rect Screen::SafeArea() const {
-    // SDL doesn't tell where a phone has its camera and its strip for gestures, but all phones of that shape have both.
+    // SDL doesn't say where a phone's camera and gesture bar are, but all phones of this shape have both.
     const Vec2 pixels = Pixels();
     const bool isTallPhone = pixels.y >= 2 * pixels.x;
     const float above = isTallPhone ? 0.11f * pixels.x : 0, below = isTallPhone ? 0.07f * pixels.x : 0;

@@ -20,7 +20,7 @@ struct ScreenSettings {
     std::string title = "Mapwright";
 };
 
-// Figures of the last frame; those that aren't known are 0.
+// Figures about the last frame; unknown ones are 0.
 struct FrameFigures {
     int frame = 0;           // its number, from 1
     float frameSeconds = 0;  // from one frame's end to the next
@@ -31,7 +31,7 @@ struct FrameFigures {
     std::size_t memoryBytes = 0;
 };
 
-// The picture that a player sees: a window, or without a display the same picture in memory.
+// What the player sees: a window or, without a display, the same picture in memory.
 class Screen {
 public:
     Screen(Atlas& atlas, const ScreenSettings& settings);
@@ -40,22 +40,22 @@ public:
     Vec2 Pixels() const;
     // The part of the screen inside the device's bars and rounded corners, in pixels from the lower left corner.
     Rect SafeArea() const;
-    // Not known for a window on a desktop, which may be large and still stand for a phone.
+    // Unknown for a window on a desktop, which may be large and still represent a phone.
     std::optional<float> DiagonalInches() const;
     int RefreshRate() const;  // 0 without a display
     SDL_Window* Window() const;
-    void SetIcon(const std::string& drawing);  // of the window, an SVG
+    void SetIcon(const std::string& drawing);  // the window's icon, an SVG
 
     // The largest scale at which the whole reference size fits on this screen.
     float PixelsPerPoint(Vec2 referenceSize = {1080, 1920}) const;
 
     void Show(const DrawList& list, Color background);
-    // Saves the last frame as a PNG; its list must still exist, unchanged. If the file can't be written, logs that and
-    // returns false.
+    // Saves the last frame as a PNG. The list that was shown must still exist, unchanged. If the file can't be written,
+    // logs that and returns false.
     [[nodiscard]] bool Save(const std::string& path) const;
     const FrameFigures& Figures() const;
     int targetFrameRate = 60;  // the game itself always takes 60 steps per second
-    float updateSeconds = 0;   // set by the loop that steps the game: how long the steps took
+    float updateSeconds = 0;   // how long the game's steps took; set by the loop that runs them
 
 private:
     struct Hidden;

@@ -86,7 +86,7 @@ public:
     void ReadOn(bool isLooping) {
         if (!file_) return;
         if (Get(AL_SOURCE_STATE) != AL_STOPPED) return void(AddPiece(isLooping));
-        // The game stood still for longer than the pieces last. None of them may be heard again.
+        // The game has stalled for longer than the pieces last. Drop them, so that none is heard again.
         alSourcei(id, AL_BUFFER, 0);
         DeletePieces();
         if (AddPieces(piecesAtStart, isLooping)) alSourcePlay(id);
@@ -106,7 +106,7 @@ private:
         pieces_.clear();
     }
 
-    // False if there is nothing left to read.
+    // Returns false if there is nothing left to read.
     bool AddPieces(int count, bool isLooping) {
         bool isAny = false;
         while (count-- > 0) isAny |= AddPiece(isLooping);
@@ -136,7 +136,7 @@ private:
 
 void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
 
-// Without a sound device, they would print a dozen lines at each start.
+// Without a sound device, the sound libraries would print a dozen lines at each start.
 void QuietenLibraries() {
     using SetHandler = int (*)(decltype(&IgnoreError));
     SDL_setenv("ALSOFT_LOGLEVEL", "0", 0);
@@ -147,8 +147,8 @@ void QuietenLibraries() {
 
 float GainOf(float decibels) { return std::pow(10.f, decibels / 20); }
 
-// Sources can't be louder than their clips, but the listener can: it is raised by this factor, and all sources are
-// lowered by it.
+// A source can't be louder than its clip, but the listener's gain has no such limit: it is raised by this factor, and
+// all sources are lowered by it.
 const float headroom = GainOf(Sound::highestLevel);
 
 }  // namespace
@@ -234,7 +234,7 @@ struct Sound::Hidden {
         if (device) alcCloseDevice(std::exchange(device, nullptr));
     }
 
-    // Sounds that are playing continue where they are.
+    // Sounds that are already playing continue from where they are.
     bool Record(const std::string& path, float seconds) {
         if (!alcIsExtensionPresent(nullptr, "ALC_SOFT_loopback")) return false;
         const auto find = [](const char* name) { return alcGetProcAddress(nullptr, name); };
@@ -243,7 +243,7 @@ struct Sound::Hidden {
         if (!file) return false;
         StopRecording();
         Disconnect();
-        // Without the limiter, so that the file shows sounds that are too loud.
+        // The limiter is off, so that the file shows which sounds are too loud.
         const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
                                      ALC_FLOAT_SOFT,           ALC_FREQUENCY,   recordedRate,
                                      ALC_OUTPUT_LIMITER_SOFT,  ALC_FALSE,       0};
@@ -302,7 +302,7 @@ struct Sound::Hidden {
         if (!voice.isPaused) alSourcePlay(voice.source->id);
     }
 
-    // Distance and direction are worked out here, because a sound can be anywhere between flat and positional. A sound
+    // Distance and direction are calculated here, because `spatialBlend` can make a sound partly positional. A sound
     // that passes by moves gradually from ear to ear, and always in front, as on the screen.
     void Apply(const Voice& voice) const {
         auto& settings = voice.settings;
@@ -335,7 +335,8 @@ struct Sound::Hidden {
         voice.source->ReadOn(voice.settings.isLooping);
     }
 
-    // A sound that is stopped in the step in which it began is never heard: many alike at once would be one loud knock.
+    // A sound that is stopped in the step in which it started is never heard: many of these at once would make a loud
+    // knock.
     void LetFade(Voice& voice) {
         if (!voice.source) return;
         float gain = 0;
@@ -353,7 +354,7 @@ struct Sound::Hidden {
         RecordStep(seconds);
     }
 
-    // Returns true if another device took over. As long as none does, it looks for one now and then.
+    // Returns true if another device has taken over. While there is none, looks for one now and then.
     bool ReplaceLostDevice(float seconds) {
         sinceDeviceCheck += seconds;
         if (!playsOnDevice || recording || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;

@@ -13,19 +13,19 @@ namespace mapwright {
 
 class Files;
 
-// How a sound is heard. All of it but `isLooping` and `startAt` can be changed while it plays.
+// How a sound is played. Everything except `isLooping` and `startAt` can be changed while it plays.
 struct SoundSettings {
     std::vector<std::string> groups;  // their levels add up
     float volume = 1;
     float pitch = 1;
-    float pan = 0;  // -1 is left, 1 is right; clips with two channels ignore it and the place
+    float pan = 0;  // -1 is left, 1 is right; stereo clips ignore this and the direction of `position`
     bool isLooping = false;
     float startAt = 0;  // seconds
 
-    float spatialBlend = 0;  // 0 is heard alike everywhere, 1 comes from its place
+    float spatialBlend = 0;  // 0 sounds the same everywhere, 1 comes from `position`
     Vec3 position;
     float maxDistance = 100;
-    // The volume at a distance, given as a part of `maxDistance`. By default, the volume falls in a straight line.
+    // Returns the volume at a distance, which is given as a fraction of `maxDistance`. By default, it falls linearly.
     std::function<float(float)> fallOff;
 };
 
@@ -48,9 +48,9 @@ private:
     std::shared_ptr<Voice> voice_;
 };
 
-// Plays clips (OGG, WAV, FLAC) by address. The loop's steps tell when a sound is over, so tests need no sound device.
-// Clips are decoded on another thread; a sound that is played before its clip is ready starts a little later. Music is
-// read while it plays.
+// Plays clips (OGG, WAV, FLAC) by address. The loop's steps decide when a sound is over, so tests need no sound device.
+// Clips are decoded on another thread; a sound that is played before its clip is ready starts a little later. Long
+// clips, such as music, are decoded while they play.
 class Sound {
 public:
     enum class Output { Device, None };
@@ -62,7 +62,7 @@ public:
     PlayingSound Play(std::string_view address, SoundSettings settings = {});
     void StopAll();
 
-    // A group that was never set stands at 0 decibels.
+    // Until a group's level is set, it plays at 0 decibels.
     void SetGroupLevel(std::string_view group, float decibels);
     std::optional<float> GroupLevel(std::string_view group) const;
     void SetListener(Vec3 position);
@@ -70,11 +70,12 @@ public:
     void Step(float seconds);
     // Pauses or resumes the device, for times when the game takes no steps.
     void SetPaused(bool isPaused);
-    // Raised when a sound device takes over because the last one was removed, or there was none.
+    // Raised when another sound device takes over, because the last one was removed or there was none.
     Event<> OutputChanged;
 
     int VoiceCount() const;
-    // Writes what a player would hear in the next steps to a WAV file, through the same mixer. False if it can't.
+    // Records what a player would hear in the next steps to a WAV file, through the same mixer. Returns false if it
+    // can't.
     [[nodiscard]] bool Record(const std::string& path, float seconds);
 
     // The addresses of the sounds played since the last call; only the latest ones are kept.

@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// The data, as the decoder wants to read it.
+// Lets the decoder read the data like a file.
 struct SoundFile::Hidden {
     std::string_view data;
     sf_count_t at = 0;

@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// Nothing that this game asks for is nearly as long.
+// No answer that the game expects is nearly as long.
 constexpr std::size_t maximumMegabytes = 4;
 
 std::size_t Receive(const char* data, std::size_t, std::size_t size, void* text) {
@@ -65,7 +65,7 @@ struct Request {
     }
 };
 
-// When the flow ends before the answer, the request ends too.
+// If the flow ends before the answer arrives, the request is cancelled.
 Flow<WebAnswer> Send(std::shared_ptr<Request> request) {
     const LambdaDisposable giveUp([request] { request->isUnwanted = true; });
     auto work = OnWorker([request] {

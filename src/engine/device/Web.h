@@ -9,14 +9,14 @@
 namespace mapwright {
 
 struct WebAnswer {
-    int status = 0;  // 0 when nobody answered
+    int status = 0;  // 0 if there was no answer
     std::string text;
-    std::string error;  // why nobody answered
+    std::string error;  // why there was no answer
 };
 using WebFields = std::vector<std::pair<std::string, std::string>>;
 
-// These ask a server without holding up the game, and give up after `maximumSeconds`. Only http and https work. Read
-// long answers in `readOnWorker`, on the thread that receives them.
+// These send a request without blocking the game, and give up after `maximumSeconds`. Only http and https work. Parse
+// long answers in `readOnWorker`, which runs on the thread that receives them.
 Flow<WebAnswer> WebGet(std::string address, float maximumSeconds,
                        std::function<void(const WebAnswer&)> readOnWorker = {});
 Flow<WebAnswer> WebPost(std::string address, WebFields form, float maximumSeconds);

@@ -14,14 +14,14 @@ bool IsEmpty(const Atlas::Page::Shelf& shelf) {
     return shelf.free.size() == 1 && shelf.free[0].width == Atlas::pageSize;
 }
 
-// The system provides memory when it is first written, here in pieces this large: with the usual 4 kB, a page would
-// take several frames.
+// The system provides memory when it is first written, here in pieces of this size. With the usual 4 kB, getting a
+// whole page would take several frames.
 constexpr std::size_t piece = 2 << 20;
 constexpr std::size_t pageBytes = std::size_t{Atlas::pageSize} * Atlas::pageSize * sizeof(std::uint32_t);
 constexpr int rowsOfPiece = piece / (Atlas::pageSize * sizeof(std::uint32_t));
 
 std::shared_ptr<std::uint32_t[]> NewPixels() {
-    // Extra room, so that the page can begin where a piece does and the renderer, which reads four pixels at a time,
+    // Extra room, so that the page can start where a piece does, and the renderer, which reads four pixels at a time,
     // can read past the last one.
     constexpr std::size_t bytes = pageBytes + 2 * piece;
     void* memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
@@ -150,7 +150,7 @@ void Atlas::Remove(const AtlasRegion& region) {
     assert(shelf != shelves.end());
     GiveBack(*shelf, {region.x - border, region.width + 2 * border});
     if (!IsEmpty(*shelf)) return;
-    // Empty neighbouring shelves become one.
+    // Merge empty neighbouring shelves.
     if (const auto next = shelf + 1; next != shelves.end() && IsEmpty(*next)) {
         shelf->height += next->height;
         shelves.erase(next);
@@ -167,7 +167,7 @@ void Atlas::Remove(const AtlasRegion& region) {
 std::function<void()> Atlas::PrepareMemory() {
 #ifdef MADV_POPULATE_WRITE
     auto bottomOf = [](const Page& page) { return page.shelves.back().y + page.shelves.back().height; };
-    // There is always a page with room for the largest pictures of a window.
+    // Always keep a page with room for the largest pictures of a window.
     if (std::ranges::none_of(pages_, [&](auto& page) { return bottomOf(page) < pageSize / 2; }))
         pages_.push_back(NewPage());
     int missingRows = 3 * rowsOfPiece;

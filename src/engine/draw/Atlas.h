@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// Where some pixels lie, in texels of a page.
+// A rectangle of pixels on one of the atlas's pages, in texels.
 struct AtlasRegion {
     int page = 0;
     int x = 0, y = 0, width = 0, height = 0;
@@ -19,11 +19,11 @@ struct AtlasRoom {
     AtlasRegion region;
     std::shared_ptr<std::uint32_t[]> page;
 
-    // Also repeats the outermost pixels once around the region.
+    // Also repeats the outermost pixels in a border one pixel wide around the region.
     void Write(const std::uint32_t* pixels) const;
 };
 
-// Pages of pixels that everything drawn is cut from: pictures, letters, soft corners. Pixels are ARGB numbers with the
+// The pages of pixels from which everything is drawn: pictures, letters, soft corners. Pixels are ARGB numbers with the
 // colours multiplied by alpha.
 class Atlas {
 public:
@@ -33,7 +33,7 @@ public:
     static constexpr Vec2 whiteTexel{2, 2};
 
     struct Page {
-        std::shared_ptr<std::uint32_t[]> pixels;  // they never move
+        std::shared_ptr<std::uint32_t[]> pixels;  // never reallocated
         std::vector<PixelRect> changed;           // since the renderer last copied them
         struct Span {
             int x, width;
@@ -48,12 +48,12 @@ public:
 
     // Neither side may be longer than `largestSide`.
     AtlasRegion Add(const std::uint32_t* pixels, int width, int height);
-    // The same in steps: reserve the room, write its pixels, then show them.
+    // The steps of `Add`, one by one: reserve the room, write its pixels, then show them.
     AtlasRoom Reserve(int width, int height);
     void Show(const AtlasRegion& region);
     void Remove(const AtlasRegion& region);
-    // Returns work for another thread, or nullptr if there is none: it gets memory for the next pixels from the system,
-    // so that writing them needn't wait for that.
+    // Returns work for another thread, or nullptr if there is none. It gets memory for the next pixels from the system
+    // in advance, so that writing them doesn't have to wait.
     std::function<void()> PrepareMemory();
 
     std::vector<Page>& Pages() { return pages_; }

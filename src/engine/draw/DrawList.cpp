@@ -3,7 +3,7 @@
 namespace mapwright {
 namespace {
 
-// Enough for any screen, even the map of islands at the end of the game: growing in the middle of a frame delays it.
+// Enough for any screen, even the map of islands late in the game, since growing a list delays the frame.
 constexpr std::size_t usualVertices = 1 << 17, usualIndices = 1 << 19;
 
 template <class T>

@@ -8,8 +8,8 @@
 
 namespace mapwright {
 
-// A colour as the renderer takes it: bytes, with red, green and blue already multiplied by alpha. With an alpha of 0,
-// they add light.
+// A colour as the renderer needs it: bytes, with red, green and blue already multiplied by alpha. A colour with an
+// alpha of 0 adds light to what lies below.
 struct PremultipliedColor {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
     constexpr PremultipliedColor() = default;
@@ -62,7 +62,8 @@ public:
         std::uint32_t firstVertex;  // number of the first new vertex: add it to every index
     };
     Room Add(int page, std::size_t vertexCount, std::size_t indexCount);
-    // The page of the last triangles. Every page has plain colours, so shapes use this one and need no new command.
+    // The page of the latest triangles. Shapes in plain colours can use any page, so they use this one and need no new
+    // command.
     int Page() const { return commands_.empty() ? 0 : commands_.back().page; }
 
     std::span<const DrawVertex> Vertices() const { return {vertices_.data(), vertexCount_}; }
@@ -70,7 +71,8 @@ public:
     std::span<const Command> Commands() const { return commands_; }
 
 private:
-    // These never shrink, and the counts say how much is in use: resizing them for each shape would write zeros first.
+    // These never shrink; the counts say how much of them is in use. Resizing them for each shape would fill the new
+    // part with zeros first.
     std::vector<DrawVertex> vertices_;
     std::vector<std::uint32_t> indices_;
     std::size_t vertexCount_ = 0, indexCount_ = 0;

@@ -25,11 +25,11 @@ constexpr std::size_t mostFonts = 256;  // the key of a drawn letter has room fo
 std::string leadingFamily;
 std::uint32_t leadingChanges = 0;
 
-// How a font is altered when it is drawn, so that it goes well with the others.
+// How a font is altered when it is drawn, so that it matches the others.
 struct Cut {
     std::string_view family;
     float size = 1;
-    float growth = 0;  // how far strokes grow on every side, with round corners, in parts of the text's size
+    float growth = 0;  // how far strokes grow on every side, with round corners, as a fraction of the text's size
 };
 constexpr Cut cuts[] = {{"RobotoCondensed", 0.92f, 0.038f}};
 
@@ -135,7 +135,7 @@ struct Fonts::Hidden {
     std::uint32_t version = 1, frame = 0;
     std::unordered_map<std::uint64_t, Glyph> glyphs;
 
-    // Fallback fonts are large: they are opened when the first letter needs them.
+    // Fallback fonts are large, so each is opened when a letter first needs it.
     bool Open(OpenFace& open) {
         if (std::exchange(open.isTried, true)) return open.face;
         if (open.path.empty() || FT_New_Face(library, open.path.c_str(), 0, &open.face) != 0) return false;
@@ -150,7 +150,7 @@ struct Fonts::Hidden {
         return static_cast<std::uint16_t>(found == faces.end() ? 0 : found - faces.begin());
     }
 
-    // The leading font if it has the letter, or else the first font that does.
+    // Returns the leading font if it has the letter, otherwise the first font that does.
     std::optional<std::uint16_t> FontFor(char32_t character, std::uint16_t leading) {
         const auto has = [&](std::size_t i) {
             return Open(faces[i]) && FT_Get_Char_Index(faces[i].face, character) != 0;
@@ -296,7 +296,7 @@ bool Fonts::SetLastFallback(const File& file) {
     return false;
 }
 
-// Its place in the list stays, since letters that were drawn know their font by its number.
+// Keeps the font's place in the list, since letters that were drawn refer to their font by its number.
 void Fonts::RemoveLastFallback() {
     if (!std::exchange(hidden_->hasLastFallback, false)) return;
     hidden_->faces.back().Close();

@@ -11,8 +11,8 @@
 
 namespace mapwright {
 
-// The fonts of texts, in order: a letter comes from the leading font (LeadingFont.h) or else from the first one that
-// has it. The files are the system's.
+// The fonts for texts, in order. A letter comes from the leading font (LeadingFont.h) or, if that lacks it, from the
+// first font that has it. The font files are the system's.
 class Fonts {
 public:
     struct Face {
@@ -24,17 +24,18 @@ public:
     explicit Fonts(Atlas& atlas, std::vector<Face> faces = DefaultFaces());
     ~Fonts();
 
-    // True if each letter of this text is in one of the fonts.
+    // True if the fonts have every letter of this text.
     bool Hold(std::string_view text) const;
 
-    // A font file of this system.
+    // A font file that is installed on this system.
     struct File {
         std::string path;
         std::string Name() const;  // "Noto Sans Bold"; empty if it holds no font
         bool Holds(std::string_view text) const;
     };
     static std::vector<File> InstalledFiles();
-    // Adds a last font, for letters that all others lack; it replaces the one added before. False if it can't be used.
+    // Adds a last font, for letters that all others lack, in place of the one added before. Returns false if the file
+    // can't be used.
     bool SetLastFallback(const File& file);
     void RemoveLastFallback();
     std::vector<std::string> FallbackNames() const;  // "NotoSans-Bold": all but the first font
@@ -42,14 +43,14 @@ public:
     // Sets how `<sprite name=x>` finds its picture.
     void SetSprites(std::function<Picture(std::string_view name)> sprites);
     Picture Sprite(std::string_view name) const;
-    // Sets what `<color=name>` means, which overrides the usual names.
+    // Sets the colour that `<color=name>` stands for. These names override the usual ones.
     void SetColor(std::string_view name, Color color);
-    // Looks among those names first, then asks Color::FromText.
+    // Looks among the names set with `SetColor` first, then asks Color::FromText.
     std::optional<Color> FindColor(std::string_view name) const;
-    // Grows whenever texts may look different from now on.
+    // Increases whenever something changes that can make texts look different.
     std::uint32_t Version() const;
 
-    // `Shape` appends letters in drawing order. Their distances are in parts of the text's size.
+    // `Shape` appends letters in drawing order. Their distances are fractions of the text's size.
     struct Letter {
         std::uint16_t font = 0;
         std::uint16_t glyph = 0;
@@ -66,11 +67,11 @@ public:
         bool bold = false, slanted = false;
     };
     struct GlyphPixels {
-        AtlasRegion region;  // without a width there is nothing to draw
+        AtlasRegion region;  // its width is 0 if there is nothing to draw
         Vec2 corner;         // from the pen to the upper left pixel, y up
     };
     GlyphPixels Pixels(std::uint16_t font, std::uint16_t glyph, int pixelSize, const GlyphLook& look);
-    // Now and then removes letters that haven't been drawn for long.
+    // Call this once per frame: now and then, it removes letters that haven't been drawn for a while.
     void BeginFrame();
 
 private:

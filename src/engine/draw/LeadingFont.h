@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Sets the font family in which a letter is looked up before all others of Fonts::DefaultFaces. Each language has its
-// own, so that its letters and digits match. By default, the first of those leads.
+// Sets which font family of Fonts::DefaultFaces is searched first for each letter. Each language has its own, so that
+// its letters and digits match. By default, it is the first family in that list.
 void SetLeadingFont(std::string_view family);
 
 }  // namespace mapwright

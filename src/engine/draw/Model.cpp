@@ -26,7 +26,7 @@ std::vector<Vec2> CornersOf(Model::Outline outline) {
 
 Vec3 Unit(Vec3 way) { return way * (1 / std::max(way.Length(), 1e-9f)); }
 
-// Keeps what lies on one side of a plane across x.
+// Keeps the part of a polygon that lies on one side of the plane x = `at`.
 void Cut(std::vector<Vec3>& corners, std::vector<Vec3>& spare, float at, float keptSide) {
     auto inside = [=](Vec3 corner) { return (corner.x - at) * keptSide; };
     if (std::ranges::all_of(corners, [&](Vec3 corner) { return inside(corner) >= 0; })) return;

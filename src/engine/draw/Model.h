@@ -25,10 +25,10 @@ public:
         Vec3 from, to;
         Outline outline = Outline::Box;
         Along along = Along::Y;
-        float taper = 1;              // the outline's size at `to`, as a part of that at `from`
+        float taper = 1;              // the outline's size at `to`, relative to that at `from`
         std::optional<Color> color;   // by default the `paint` of the view
         std::optional<Color> stripe;  // of every other side
-        bool bothSides = false;       // adds a second one, mirrored in z
+        bool bothSides = false;       // adds a second part, mirrored in z
         void Fields(RecordFields& field);
     };
 
@@ -45,7 +45,7 @@ public:
     explicit Model(const std::vector<Part>& parts);
     void Fields(RecordFields& field);
 
-    // Draws it around the origin, one point per world unit.
+    // Draws the model around the origin, one point per world unit.
     void Draw(Painter& painter, const View& view) const;
 
 private:

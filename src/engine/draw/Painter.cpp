@@ -12,7 +12,7 @@ float Coverage(float distance, float softness) {
     return share * share * (3 - 2 * share);
 }
 
-// The point from which a line's places count: the line's left end, at the top of the whole text.
+// The point that the places in a line are relative to: the line's left end, at the top of the whole text.
 Vec2 LineStart(const TextLayout& text, const TextLayout::Line& line, const Rect& box) {
     auto share = [](auto align) { return static_cast<float>(align) / 2; };
     auto& style = text.Style();
@@ -20,7 +20,7 @@ Vec2 LineStart(const TextLayout& text, const TextLayout::Line& line, const Rect&
             box.y + box.height - (box.height - text.Size().y) * share(style.vertical)};
 }
 
-// Visits the parts of one kind, each with the start of its line.
+// Calls `visit` for each of these parts, with the start of its line.
 template <class Part, class Visit>
 void ForEachPart(const TextLayout& text, const Rect& box, const std::vector<Part>& parts,
                  std::uint32_t TextLayout::Line::* first, Visit visit) {
@@ -231,7 +231,7 @@ void Painter::DrawGlyphs(const TextLayout& text, const Rect& box, const Fonts::G
     constexpr int sizeStep = 4;
     float scale = Scale();
     Vec2 right = transform_.x / scale, down = transform_.y / -scale;
-    // While a text grows or shrinks, its letters are drawn in a few sizes only, and stretched.
+    // While a text grows or shrinks, its letters are drawn in only a few sizes, and stretched.
     bool changesSize = std::abs(scale - pixelsPerPoint_) > 1e-3f * pixelsPerPoint_;
     PremultipliedColor faded = color ? Faded(*color) : PremultipliedColor();
     const Color* lastColor = nullptr;

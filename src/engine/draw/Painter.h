@@ -75,7 +75,7 @@ struct PictureStyle {
     friend bool operator==(const PictureStyle&, const PictureStyle&) = default;
 };
 
-// A picture that moves freely over the screen, between whole pixels too.
+// A picture that can move smoothly over the screen, since its place isn't rounded to whole pixels.
 struct Sprite {
     Vec2 place;              // of its pivot
     Vec2 size;               // negative sides mirror it
@@ -85,19 +85,19 @@ struct Sprite {
     bool grey = false;
 };
 
-// Draws in interface points: from the lower left corner, y up. Places, sizes and widths go through the transform;
-// everything drawn is multiplied by the alpha and cut by the clips.
+// Draws in interface points: from the lower left corner, y up. The transform applies to places, sizes and widths, the
+// alpha and the clips to everything drawn.
 class Painter {
 public:
     Painter(Pictures& pictures, Fonts& fonts, Atlas& atlas);
 
-    // Starts a frame of this many pixels. Points are `pixelsPerPoint` pixels large.
+    // Starts a frame of this size. One interface point is `pixelsPerPoint` pixels large.
     void Begin(Vec2 pixels, float pixelsPerPoint);
     const DrawList& List() const { return list_; }
     DrawList& List() { return list_; }
 
     void SetTransform(const Transform& transform);
-    // Calls `draw` in a space of its own, which `inner` places in the current one.
+    // Calls `draw` with a coordinate space of its own, which `inner` places in the current one.
     void Within(const Transform& inner, auto draw) {
         Transform outer = transform_;
         UsePixels(outer * inner);
@@ -105,20 +105,21 @@ public:
         UsePixels(outer);
     }
     void SetAlpha(float alpha) { alpha_ = alpha; }
-    // Calls `draw` with this part of the current alpha.
+    // Calls `draw` with the current alpha multiplied by `part`.
     void WithAlpha(float part, auto draw) {
         const float alpha = alpha_;
         alpha_ *= part;
         draw();
         alpha_ = alpha;
     }
-    // For code that writes into the list itself: leads from the points of the current transform to pixels, y down.
+    // For code that writes to the list itself: converts points in the current space to pixels, y down.
     const Transform& ToPixels() const { return transform_; }
     PremultipliedColor Faded(Color color) const { return PremultipliedColor(color, alpha_); }
-    // Cuts all further drawing to the rectangle (its bounds, if the transform turns it) and to the clips around it.
+    // Clips all further drawing to the rectangle (its bounds, if the transform turns it), in addition to the clips
+    // already set.
     void PushClip(const Rect& rect);
     void PopClip();
-    // True if nothing inside the rectangle can show.
+    // True if the clips hide everything inside the rectangle.
     bool Hides(const Rect& rect) const;
 
     void DrawShape(const Rect& rect, const ShapeStyle& style);
@@ -126,7 +127,7 @@ public:
     void DrawSprite(const Picture& picture, const Sprite& sprite);
     void DrawText(const TextLayout& text, const Rect& box);
 
-    // Shapes with soft edges. A polygon is convex, with its points in either direction.
+    // These draw shapes with smooth edges. A polygon must be convex; its points may run in either direction.
     void DrawPolygon(std::span<const Vec2> points, Color color);
     void DrawLine(std::span<const Vec2> points, float width, Color color);
     void DrawCircle(Vec2 center, float radius, Color color);
@@ -140,13 +141,13 @@ public:
     void DrawTriangles(std::span<const Vertex> vertices, const Picture& picture = {});
 
 private:
-    // A rectangle with a space of its own: in pixels from its upper left corner, y down. Upright ones lie on whole
-    // pixels, so that edges are sharp.
+    // A rectangle with coordinates of its own: pixels from its upper left corner, y down. An upright one is placed on
+    // whole pixels, so that its edges are sharp.
     struct PixelBox {
         Vec2 size;
         Transform toScreen;
     };
-    // A part of a row or column: from where to where it is drawn, and from which texels.
+    // A part of a row or column: where it starts and ends, and the texels that it is drawn from.
     struct Stretch {
         float from, to, texelFrom, texelTo;
     };
@@ -180,7 +181,7 @@ private:
     Fonts& fonts_;
     Atlas& atlas_;
     DrawList list_;
-    Transform toPixels_, transform_;  // from the screen's points, and from those of the current transform
+    Transform toPixels_, transform_;  // to pixels, from the screen's points and from the current space
     bool isUpright_ = true;
     float pixelsPerPoint_ = 1;
     float alpha_ = 1;

@@ -3,7 +3,7 @@
 namespace mapwright {
 namespace {
 
-// Another thread is at work on the picture.
+// True while another thread is still drawing the picture.
 bool IsBeingDrawn(const AtlasRegion& region) { return region.width == 0; }
 
 Rect FitInside(const Rect& rect, Vec2 size) {
@@ -12,7 +12,7 @@ Rect FitInside(const Rect& rect, Vec2 size) {
     return {corner.x, corner.y, fitted.x, fitted.y};
 }
 
-// Keeps the two ends as large as they are, and stretches what lies between them.
+// Keeps the size of both ends and stretches what lies between them.
 void Slice(auto& stretches, float length, float texels, float natural, float start, float end) {
     float texelsPerPixel = texels / natural, shrink = std::min(1.f, length / std::max(start + end, 1e-3f));
     float texelStart = start * texelsPerPixel, texelEnd = texels - end * texelsPerPixel;
@@ -36,7 +36,8 @@ void CutOff(auto& stretches, float from, float to) {
     }
 }
 
-// The upper left and lower right corner of the part that shows when a picture is filled to `share`, y down.
+// Returns the upper left and lower right corner, y down, of the part that is visible when a picture is filled to
+// `share`.
 std::pair<Vec2, Vec2> FilledPart(Vec2 size, FillFrom side, float share) {
     const Vec2 shown = size * std::min(share, 1.f);
     switch (side) {
@@ -105,7 +106,7 @@ void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
     Vec2 across = transform_.ApplyToVector(unit * sprite.size.x);
     Vec2 up = transform_.ApplyToVector(Vec2{-unit.y, unit.x} * sprite.size.y);
     Vec2 corner = transform_.Apply(sprite.place) - across * sprite.pivot.x - up * sprite.pivot.y;
-    // Nothing so large or far away is in sight, and an int couldn't hold its places.
+    // Anything this large or far away is out of sight, and its coordinates wouldn't fit into an int.
     if (!(corner.Length() + across.Length() + up.Length() < 1e6f)) return;
     auto whole = [](float value) { return static_cast<int>(value); };
     PixelRect reach{whole(corner.x + std::min({0.f, across.x, up.x, across.x + up.x})),

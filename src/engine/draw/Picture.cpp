@@ -13,7 +13,7 @@ namespace {
 bool areDrawnOnWorkers = false;
 constexpr float anySize = 1e9f;
 
-// A card with stripes that nobody takes for a part of the game.
+// A striped card that nobody mistakes for a part of the game.
 const std::string missingCard = R"(<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 96 96">
 <rect width="96" height="96" rx="12" fill="#FF3DBB"/>
 <path d="M8 40 L40 8 M8 72 L72 8 M24 88 L88 24 M56 88 L88 56" stroke="#3B2F2F" stroke-width="9" stroke-linecap="round"/>
@@ -29,7 +29,7 @@ Bitmap WithLook(Bitmap picture, Pictures::Look look, int outset) {
 void SetPicturesDrawnOnWorkers(bool on) { areDrawnOnWorkers = on; }
 
 struct PictureSource {
-    // One set of pixels in the atlas, or (without a region) the wish for one.
+    // The picture's pixels at one scale, or (without a region) a request for them.
     struct Rendition {
         float scale;
         Pictures::Look look;
@@ -53,7 +53,7 @@ struct PictureSource {
     bool isMissing = false;
     Vec2 size{1, 1};
     std::string svg;
-    std::vector<Bitmap> halves;  // of a picture made of pixels: itself, half of it, a quarter ...
+    std::vector<Bitmap> halves;  // of a bitmap: in its own size, half of it, a quarter ...
     std::vector<Rendition> renditions;
     std::weak_ptr<Atlas*> atlas;
 
@@ -74,7 +74,7 @@ struct PictureSource {
         const auto found = std::ranges::find_if(renditions, [&](auto& each) { return each.Is(scale, look, outset); });
         return found == renditions.end() ? nullptr : &*found;
     }
-    // The rendition with pixels whose scale is nearest, at most `farthest` times larger or smaller.
+    // Returns the rendition with pixels whose scale is nearest, at most `farthest` times larger or smaller.
     Rendition* Nearest(float scale, Pictures::Look look, int outset, float farthest = 2) {
         Rendition* nearest = nullptr;
         float least = farthest;
@@ -86,7 +86,7 @@ struct PictureSource {
         return nearest;
     }
 
-    // A rendition that another thread is drawing and that will do for this size.
+    // Returns a rendition that another thread is drawing and whose size will do.
     Rendition* Coming(float scale, Pictures::Look look, int outset) {
         const auto found = std::ranges::find_if(renditions, [&](auto& each) {
             return each.isBeingDrawn && each.look == look && each.outset == outset && each.scale <= scale * 2 &&
@@ -95,7 +95,7 @@ struct PictureSource {
         return found == renditions.end() ? nullptr : &*found;
     }
 
-    // Rounds the scale, so that sizes with the same pixels share one.
+    // Rounds the scale, so that sizes with the same pixels share a rendition.
     float Step(float scale) const {
         if (svg.empty())
             return std::exp2(
@@ -143,7 +143,7 @@ const std::string& Picture::Address() const {
 }
 
 struct Pictures::Hidden {
-    std::shared_ptr<Atlas*> atlas;  // gone with this object: pictures that outlive it leave the atlas alone
+    std::shared_ptr<Atlas*> atlas;  // expires with this object, so pictures that outlive it leave the atlas alone
     ReadAsset read;
     std::unordered_map<std::string, std::weak_ptr<PictureSource>> sources;
     std::uint32_t frame = 0;
@@ -151,8 +151,8 @@ struct Pictures::Hidden {
     int pixelsInFrame = 0;
     Scope work;
 
-    // Closed windows keep their pictures. Once the atlas is large, pixels that haven't been shown for a while are
-    // removed from it, large ones sooner.
+    // Closed windows keep their pictures, so once the atlas is large, this removes pixels that haven't been shown for a
+    // while, large ones sooner.
     void GiveRoomBack() {
         constexpr std::size_t usualPages = 4;
         constexpr std::uint32_t framesBetween = 30, framesKept = 600, framesLargeKept = 60;
@@ -169,7 +169,7 @@ struct Pictures::Hidden {
     // A handle of our own, kept for some seconds so that the next scene needn't load shared pictures again.
     struct Kept {
         std::shared_ptr<PictureSource> source;
-        std::uint32_t lastFrame;  // the last one with other handles
+        std::uint32_t lastFrame;  // the last frame with other handles
     };
     std::vector<Kept> kept;
 
@@ -181,8 +181,8 @@ struct Pictures::Hidden {
         });
     }
 
-    // Asked while another size will do for the moment. A picture that grows and shrinks slowly seems to stand still for
-    // a frame or two, and must not be drawn at each size on its way.
+    // Whether to draw the wanted size now, although another one will do for the moment. A picture that grows or shrinks
+    // slowly seems to stand still for a frame or two, and must not be drawn at every size in between.
     bool IsWorthDrawing(const PictureSource::Rendition* wish) const {
         constexpr int mostInFrame = 4;
         const std::uint32_t framesOfRest = areDrawnOnWorkers ? 10 : 1;
@@ -206,7 +206,7 @@ struct Pictures::Hidden {
         return (*atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
     }
 
-    // Lets another thread draw the picture, straight into its place in the atlas.
+    // Lets another thread draw the picture directly into its place in the atlas.
     Flow<> DrawOnWorker(std::weak_ptr<PictureSource> source, float scale, Look look, int outset) {
         const auto [width, height] = source.lock()->SvgPixels(scale);
         const auto room = (*atlas)->Reserve(width + 2 * outset, height + 2 * outset);
@@ -309,7 +309,7 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
         drawNow(rough);
     source.renditions.push_back({scale, look, outset, frame, {}, true});
     hidden_->work.Start(hidden_->DrawOnWorker(picture.source_, scale, look, outset));
-    return Pixels(picture, size, look, outset);  // what will do until then
+    return Pixels(picture, size, look, outset);  // returns a substitute until then
 }
 
 }  // namespace mapwright

@@ -77,7 +77,7 @@ Bitmap Halved(const Bitmap& from) {
     Bitmap to{std::max(1, from.width / 2), std::max(1, from.height / 2), {}};
     for (int y = 0; y < to.height; ++y)
         for (int x = 0; x < to.width; ++x) {
-            std::uint64_t sum = 0;  // each part has 16 bits to grow
+            std::uint64_t sum = 0;  // 16 bits for each colour, so that four of them can be added up
             for (int i = 0; i < 4; ++i) {
                 std::uint64_t pixel =
                     from.pixels[static_cast<std::size_t>(std::min(2 * y + i / 2, from.height - 1)) * from.width +
@@ -115,7 +115,8 @@ Bitmap Silhouette(const Bitmap& picture, int outset) {
     return result;
 }
 
-// Rounding may add an empty row, and a picture that can't be drawn has no rows: the result has the right size anyway.
+// The result always has the requested size, although rounding may add an empty row, and a picture that can't be drawn
+// has no rows.
 Bitmap DrawSvg(const std::string& svg, int width, int height) {
     auto drawn = FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), width, height), SDL_FreeSurface});
     if (drawn.width == width && drawn.height == height) return drawn;

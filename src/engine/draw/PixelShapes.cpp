@@ -15,13 +15,14 @@ Vec2 UnitLeftOf(Vec2 from, Vec2 to) {
     return length < 1e-6f ? Vec2{} : Vec2{along.y, -along.x} / length;
 }
 
-// The way from a corner to the point where its two edges meet if they are moved out by 1; shorter at sharp corners.
+// Returns the vector from a corner to the point where its two edges would meet if they were moved out by 1; it is
+// shorter at sharp corners.
 Vec2 Miter(Vec2 normal, Vec2 nextNormal) {
     Vec2 sum = normal + nextNormal;
     return sum * (2 / std::max(sum.SquaredLength(), 0.5f));
 }
 
-// Half a disc whose flat side is the end of a line.
+// Adds half a disc, whose flat side is the end of a line.
 void AddRoundEnd(DrawList& list, Vec2 middle, Vec2 side, float inner, float outer, PremultipliedColor color) {
     auto steps = static_cast<std::uint32_t>(std::clamp(outer, 4.f, 24.f));
     ShapeWriter writer{list.Add(list.Page(), 1 + 2 * (steps + 1), 9 * steps)};
@@ -69,7 +70,7 @@ void AddPolygon(DrawList& list, std::span<const Vec2> points, PremultipliedColor
 void AddLine(DrawList& list, std::span<const Vec2> points, float width, PremultipliedColor color, LineEnds ends) {
     auto count = static_cast<std::uint32_t>(points.size());
     if (count < 2) return;
-    if (width < 1) {  // thinner than a pixel: fainter
+    if (width < 1) {  // a line thinner than a pixel is drawn fainter instead
         auto fade = [&](std::uint8_t part) { return static_cast<std::uint8_t>(static_cast<float>(part) * width); };
         color = {fade(color.r), fade(color.g), fade(color.b), fade(color.a)};
         width = 1;

@@ -8,8 +8,8 @@ namespace mapwright {
 
 // Plain shapes in pixels, y down, with edges that fade over one pixel.
 
-// Adds a convex polygon, with its points in either direction. It is opaque from `inset` pixels inside its edge; with 0,
-// there is no gap between neighbours.
+// Adds a convex polygon, whose points may run in either direction. It starts to fade `inset` pixels inside its edge;
+// with 0, there is no gap between neighbours.
 void AddPolygon(DrawList& list, std::span<const Vec2> points, PremultipliedColor color, float inset = 0.5f);
 
 enum class LineEnds : std::uint8_t { Flat, Round };
@@ -19,7 +19,7 @@ void AddLine(DrawList& list, std::span<const Vec2> points, float width, Premulti
 struct TexelRect {
     float left, top, right, bottom;
 };
-// An upright or turned rectangle from its corners, clockwise from the upper left.
+// Adds an upright or turned rectangle, given by its corners, clockwise from the upper left.
 void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,
              PremultipliedColor upper, PremultipliedColor lower);
 inline void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Writes triangles of plain colours into the room that a draw list gives.
+// Writes triangles in plain colours into the room that `DrawList::Add` returns.
 struct ShapeWriter {
     DrawList::Room room;
     std::uint32_t vertexCount = 0;

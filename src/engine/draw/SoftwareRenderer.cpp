@@ -9,7 +9,8 @@ namespace {
 
 constexpr int bandHeight = 40;  // a band of a phone's width stays in a core's cache
 
-// Vectors of 16 bytes: four pixels, every other part of them with room to multiply, all their parts, or four numbers.
+// Vectors of 16 bytes. `Four` holds four pixels, `Parts` every other byte of them with room to multiply, and `Bytes`
+// all their bytes. `Channels` and `Whole` hold four numbers.
 using Four = std::uint32_t __attribute__((vector_size(16)));
 using Parts = std::uint16_t __attribute__((vector_size(16)));
 using Bytes = std::uint8_t __attribute__((vector_size(16)));
@@ -72,12 +73,12 @@ std::uint32_t ToPixel(Channels color) {
 
 bool IsZero(Channels value) { return value[0] == 0 && value[1] == 0 && value[2] == 0 && value[3] == 0; }
 
-// A value that changes evenly over the picture.
+// A value that changes linearly over the picture.
 template <class T>
 struct Plane {
     T atCorner, perColumn, perRow;
 
-    // From its values at three points.
+    // Returns the plane that has these values at three points.
     static Plane Through(const Vec2 (&at)[3], T a, T b, T c) {
         Vec2 toB = at[1] - at[0], toC = at[2] - at[0];
         float area = toB.x * toC.y - toB.y * toC.x;
@@ -89,7 +90,7 @@ struct Plane {
     T At(float x, float y) const { return atCorner + perColumn * x + perRow * y; }
 };
 
-// Fills rows between two columns with what a triangle shows.
+// Fills parts of rows with a triangle's colours and picture.
 class Brush {
 public:
     Brush(const Atlas& atlas, int page, const DrawVertex& a, const DrawVertex& b, const DrawVertex& c) {
@@ -103,7 +104,7 @@ public:
         if (!hasPicture_) return;
         texels_ = atlas.Pages()[page].pixels.get();
         texel_ = Plane<Vec2>::Through(places, a.texel, b.texel, c.texel);
-        // A picture in its own size on whole pixels is copied as it is.
+        // A picture that is drawn in its own size on whole pixels is copied without smoothing.
         auto isWhole = [](float value) { return std::abs(value - std::round(value)) < 0.01f; };
         isCopy_ = std::abs(texel_.perColumn.x - 1) < 1e-4f && std::abs(texel_.perColumn.y) < 1e-5f &&
                   std::abs(texel_.perRow.x) < 1e-5f && std::abs(texel_.perRow.y - 1) < 1e-4f &&
@@ -228,7 +229,8 @@ private:
     const std::uint32_t* texels_ = nullptr;
 };
 
-// The first pixel whose middle lies at or past an edge. Pixels on the edge between two triangles are thus drawn once.
+// Returns the first pixel whose middle lies at or past an edge, so that pixels on the edge between two triangles are
+// drawn only once.
 int FirstPixelPast(float edge) {
     const float place = std::clamp(edge, -1e6f, 1e6f) - 0.5f;
     const int whole = static_cast<int>(place);
@@ -272,7 +274,7 @@ void FillTriangle(const Target& target, const Brush& brush, Vec2 a, Vec2 b, Vec2
     }
 }
 
-// Do six indices give an upright rectangle with evenly changing colours?
+// Whether six indices form an upright rectangle whose colours change evenly.
 bool IsBox(const DrawVertex* vertices, const std::uint32_t* index) {
     if (index[3] != index[0] || index[4] != index[2]) return false;
     auto &a = vertices[index[0]], &b = vertices[index[1]], &c = vertices[index[2]], &d = vertices[index[5]];
@@ -282,7 +284,7 @@ bool IsBox(const DrawVertex* vertices, const std::uint32_t* index) {
            ((a.color == b.color && c.color == d.color) || (a.color == d.color && b.color == c.color));
 }
 
-// Does a box have opaque colours and no picture?
+// Whether a box has opaque colours and no picture.
 bool IsOpaque(const DrawVertex* vertices, const std::uint32_t* index) {
     auto &a = vertices[index[0]], &b = vertices[index[1]], &c = vertices[index[2]];
     return a.color.a == 255 && c.color.a == 255 && a.texel == b.texel && b.texel == c.texel;
@@ -290,7 +292,7 @@ bool IsOpaque(const DrawVertex* vertices, const std::uint32_t* index) {
 
 }  // namespace
 
-// Threads that share the bands of a picture with the caller.
+// Threads that help the caller with the bands of a picture.
 class SoftwareRenderer::Workers {
 public:
     Workers() {

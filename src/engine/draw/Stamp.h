@@ -5,11 +5,11 @@
 
 namespace mapwright {
 
-// A small drawing that is kept ready for the renderer and shown again wherever it moves. It is drawn around the origin
-// of the painter's current space, which may be moved and scaled, but not turned.
+// A small drawing that is recorded as finished triangles and can then be shown wherever it moves. It is drawn around
+// the origin of the painter's current space, which may be moved and scaled, but not turned.
 //
-// Record it again whenever it should look different, and now and then in any case: the atlas may drop letters and
-// pictures that nobody has asked for during two seconds.
+// Record it again whenever it should look different, and now and then even if it doesn't change: the atlas may drop
+// letters and pictures that haven't been asked for in two seconds.
 class Stamp {
 public:
     void Record(Painter& painter, auto draw) {
@@ -19,7 +19,8 @@ public:
     }
     // Stretches the drawing if the scale has changed since it was recorded.
     void Show(Painter& painter) const;
-    // For drawings of shapes alone, which need no renewal: records them again only if the scale has changed a lot.
+    // For drawings without letters and pictures, which needn't be renewed: records again only if the scale has changed
+    // a lot.
     void ShowOrRecord(Painter& painter, auto draw) {
         const float scale = painter.ToPixels().x.x;
         scale > scale_ * 0.8f && scale < scale_ * 1.25f ? Show(painter) : Record(painter, draw);

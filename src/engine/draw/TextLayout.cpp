@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// In parts of the text's size. Lines are centred by the height of their capitals, since that looks centred.
+// As fractions of the text's size. Lines are centred by the height of their capitals, since that looks centred.
 constexpr float capitalHeight = 0.7f, lineHeight = 1.2f;
 constexpr float inlinePictureHeight = 1.15f;
 constexpr float raisedSize = 0.6f, raisedOffset = 0.35f;
@@ -26,7 +26,7 @@ struct Manner {
     bool bold = false, slanted = false, underlined = false, upperCase = false;
 };
 
-// Something that takes room on a line: a letter, a picture, or just room.
+// Something that takes up room on a line: a letter, a picture or empty space.
 struct Piece {
     enum Kind : std::uint8_t { Letter, Picture, Room, LineEnd } kind;
     bool isSpace = false, mayBreakBefore = false;
@@ -49,7 +49,7 @@ float ToLength(std::string_view text, float whole, float size) {
     return text.ends_with("em") ? number * size : number;
 }
 
-// Knows Latin, Greek and Cyrillic letters, in UTF-8.
+// Converts Latin, Greek and Cyrillic letters, in UTF-8.
 std::string ToUpperCase(std::string_view text) {
     std::string result;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -77,7 +77,7 @@ std::string ToUpperCase(std::string_view text) {
     return result;
 }
 
-// Chinese and Japanese have no spaces: lines break between their letters.
+// Chinese and Japanese have no spaces, so lines break between their characters.
 bool IsIdeograph(std::string_view text, std::size_t at) {
     auto first = static_cast<unsigned char>(text[at]);
     if (first < 0xE3 || first > 0xE9) return false;
@@ -169,7 +169,7 @@ private:
         return true;
     }
 
-    // Tags may close in another order than they were opened in.
+    // Tags may be closed in any order.
     bool Close(std::string_view name) {
         auto open = std::find_if(tags_.rbegin(), tags_.rend(), [&](auto& tag) { return tag.name == name; });
         if (open == tags_.rend()) return false;
@@ -247,7 +247,7 @@ private:
         return LastWidth(narrowest, widest, [&](float width) { return !EndsWithOneWord(width); });
     }
 
-    // The last good width on the way from a good one to a bad one.
+    // Searches between a good width and a bad one for the last that is good.
     float LastWidth(float good, float bad, const auto& isGood) const {
         while (std::abs(bad - good) > layout_.wrapWidth_ / 100) {
             const float middle = (good + bad) / 2;
@@ -367,7 +367,7 @@ float FittingTextSize(Fonts& fonts, std::string_view text, TextStyle style, Vec2
     largest = std::min(largest, largestSize);
     smallest = std::min(smallest, largest);
     if (fits(largest)) return largest;
-    // Whole sizes: texts side by side then look alike.
+    // Try only whole sizes, so that texts side by side look alike.
     int fitting = static_cast<int>(smallest), tooLarge = static_cast<int>(std::ceil(largest));
     while (tooLarge - fitting > 1) {
         int middle = (fitting + tooLarge) / 2;

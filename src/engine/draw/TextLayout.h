@@ -35,11 +35,11 @@ struct TextStyle {
     VerticalAlign vertical = VerticalAlign::Middle;
     TextWrap wrap = TextWrap::None;
     bool hasTags = true;      // off for texts that players write
-    float lineHeight = 1;     // 1 is the usual one
+    float lineHeight = 1;     // 1 is the normal height
     float letterSpacing = 0;  // added after every letter
     Color outline{0, 0, 0, 0};
     float outlineWidth = 3;
-    Color pictureOutline{0, 0, 0, 0};  // a rim around its sprites, for a background of the same colour
+    Color pictureOutline{0, 0, 0, 0};  // outlines sprites, for a background of the same colour
     Color shadow{0, 0, 0, 0};
     Vec2 shadowOffset{0, -3};
     float shadowSoftness = 2;
@@ -47,11 +47,12 @@ struct TextStyle {
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// One text, laid out: lines, letters and small pictures with their places. Keep it with the code that shows the text:
-// setting the same text again costs only a comparison.
+// The layout of one text: its lines, letters and small pictures with their places. Keep it as long as the text is
+// shown, since setting the same text again costs only a comparison.
 //
 // Tags: <sprite name=x>, <color=#RRGGBB or name>, <size=N%>, <size=N>, <voffset=Nem>, <space=Nem>, <cspace=N>, <br>,
-// <uppercase>, <b>, <i>, <u>, <sup>. A tag that isn't closed lasts to the end of the text; unknown tags stay text.
+// <uppercase>, <b>, <i>, <u>, <sup>. A tag that isn't closed lasts to the end of the text; unknown tags are shown as
+// text.
 class TextLayout {
 public:
     // Returns true if the layout changed. If the style wraps, lines break at `width`.

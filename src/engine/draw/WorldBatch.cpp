@@ -12,13 +12,14 @@ constexpr Color white;
 constexpr PremultipliedColor clear{0, 0, 0, 0};
 constexpr std::uint32_t corners = 6;
 
-// A whole number that grows as the float shrinks.
+// Converts a float to a whole number that grows as the float shrinks.
 std::uint32_t Descending(float value) {
     auto bits = std::bit_cast<std::uint32_t>(value);
     return bits >> 31 ? bits : ~(bits | 0x80000000u);
 }
 
-// A hexagon of radius 1 on the screen. Its edges fade over one pixel around it, so that neighbours close up.
+// A hexagon of radius 1 on the screen. Its edges fade over one pixel around it, so that there is no gap between
+// neighbours.
 struct Hexagon {
     Vec2 corner[corners], rim[corners];
 
@@ -37,7 +38,8 @@ struct Hexagon {
         }
     }
 
-    // Adds the area between two outlines along these edges. The near half of the outer one is moved by `down`.
+    // Adds the area between an inner and an outer hexagon along these edges. The near half of the outer one is moved by
+    // `down`.
     void AddBand(DrawList& list, Vec2 middle, float inner, float outer, Vec2 down, int edges,
                  PremultipliedColor color) const {
         if (edges == 0) return;
@@ -61,7 +63,7 @@ struct Hexagon {
 
 }  // namespace
 
-// One frame of a batch.
+// Draws one frame of a batch.
 class WorldBatch::Frame {
 public:
     Frame(WorldBatch& batch, Painter& painter, const Camera& camera)
@@ -152,7 +154,7 @@ private:
         else
             hexagon_.Add(list, middle, hex.radius, face);
         if (hex.sheen <= 0) return;
-        // An opaque colour is filled several times as fast.
+        // Opaque colours are drawn several times as fast.
         const Color sheen = face.a == 255 ? Lerp(hex.face, white, hex.sheen) : Color{1, 1, 1, hex.sheen * hex.face.a};
         hexagon_.Add(list, middle, hex.radius * sheenRadius, painter_.Faded(sheen));
     }

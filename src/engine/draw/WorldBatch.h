@@ -39,7 +39,7 @@ struct WorldVertex {
     Vec2 texture;  // 0 to 1 from the picture's lower left corner
 };
 
-// Everything that a map shows, in dense lists: fill it again each frame, or keep it as long as nothing changes. Things
+// Everything that a map shows, in flat lists. Fill it again each frame, or keep it as long as nothing changes. Things
 // are drawn by layer, lower ones first, and within a layer from far to near.
 class WorldBatch {
 public:
@@ -48,17 +48,17 @@ public:
     void Clear();
     void Add(Layer layer, const WorldHex& hex);
     void Add(Layer layer, const WorldSprite& sprite);
-    // Round at its ends, and sorted by its first point.
+    // Adds a line with round ends, which is sorted by its first point.
     void AddLine(Layer layer, std::span<const Vec3> points, float width, Color color);
-    // Three vertices for each triangle; all are sorted by the first vertex.
+    // Adds triangles of three vertices each, which are all sorted by the first vertex.
     void AddTriangles(Layer layer, std::span<const WorldVertex> vertices, const Picture& picture = {});
-    // The trail of a moving thing, which grows from nothing at the first point to full width at the last.
+    // Adds the trail of a moving thing, which widens from nothing at the first point to `width` at the last.
     void AddTrail(Layer layer, std::span<const Vec3> points, float width, Color color);
-    // An effect, an animated picture or a label: `draw` draws it around the origin, and it shows at `place`. Its points
-    // are as large as `scale` interface points.
+    // Adds an effect, an animated picture or a label. `draw` draws it around the origin, and it appears at `place`,
+    // enlarged by `scale`.
     void AddDrawing(Layer layer, Vec3 place, float scale, std::function<void(Painter&)> draw);
 
-    // The camera's screen is the rectangle from the painter's origin. Anything outside it is left out.
+    // The camera's screen starts at the painter's origin. Anything outside it is left out.
     void Draw(Painter& painter, const Camera& camera);
 
 private:
@@ -85,7 +85,7 @@ private:
         std::uint32_t index;
     };
     class Frame;
-    // Takes a place in the order for the item that the caller adds to the list next.
+    // Takes a place in the drawing order for the item that the caller then adds to the list.
     template <class List>
     List& Put(Layer layer, Kind kind, Vec3 place, List& list) {
         items_.push_back({place, layer, kind, static_cast<std::uint32_t>(list.size())});

@@ -22,14 +22,14 @@ public:
         using std::runtime_error::runtime_error;
     };
 
-    // The function may take integers, floating-point numbers and texts; a text that comes last gets the rest of the
-    // line. It may return a text, and throw an Error.
+    // The function may take integers, floating-point numbers and texts; if the last one is a text, it gets the rest of
+    // the line. It may return a text, and throw an Error.
     template <class Function>
     [[nodiscard]] Connection Add(std::string name, std::string arguments, Function function) {
         auto call = Caller(std::function(std::move(function)));
         return Keep(entries_, {std::move(name), std::move(arguments), std::move(call)});
     }
-    // The function returns anything that can be stored.
+    // The function may return anything that a record can store.
     template <class Function>
     [[nodiscard]] Connection AddState(std::string name, Function function) {
         return Keep(states_, {std::move(name), "", [function](std::string_view) { return WriteJson(function()); }});
@@ -40,7 +40,7 @@ public:
     [[nodiscard]] Connection AddPlaces(std::string kind, std::function<Vec2(Vec2)> find);
     Vec2 FindPlace(std::string_view kind, Vec2 place) const;  // throws an Error for an unknown kind
 
-    // Runs a line like "open 3 -1" and gives the command's answer. Throws an Error that names what is wrong.
+    // Runs a line like "open 3 -1" and returns the command's answer. Throws an Error that says what is wrong.
     std::string Run(std::string_view line);
     // All states as one JSON object.
     std::string State();

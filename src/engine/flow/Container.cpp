@@ -17,7 +17,7 @@ std::string NameOf(const std::type_info& key) {
 }
 }  // namespace
 
-// Follows what services ask for without making any.
+// Follows what services ask for, without making any service.
 class Container::Checker {
 public:
     void Visit(const Service& service) {
@@ -44,7 +44,8 @@ private:
             }
         }
     }
-    // A factory makes its objects later, so here a circle of needs is fine: it is enough that everything is bound.
+    // A factory makes its objects later, so they may need each other in a circle: it is enough that everything is
+    // bound.
     void VisitNeedsOfMade(const Need& made, const Container& home) {
         if (!visited_.insert(made.inner).second) return;
         chain_.push_back(&made.type);

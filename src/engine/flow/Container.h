@@ -18,13 +18,13 @@ namespace mapwright {
 
 namespace injection {
 
-// The type of a pointer to the class, so that a forward declaration is enough to ask for it.
+// A class is looked up by the type of a pointer to it, so that a forward declaration is enough to ask for it.
 template <class T>
 const std::type_info& KeyOf() {
     return typeid(std::remove_const_t<T>*);
 }
 
-// What a constructor asks for. All of it is listed before the program starts, so that it can be checked.
+// Something that a constructor asks for. All needs are listed before `main` runs, so that they can be checked.
 struct Need {
     enum Kind { One, OneIfAny, All, Later, Made, Services };
     Kind kind;
@@ -42,13 +42,13 @@ class Argument;
 //     class GoalService { public: GoalService(Wallet& wallet, Signals& signals); };
 //     container.Bind<GoalService>().As<IGoalInfo>();
 //
-// What a constructor gets is found by the types of its parameters. A class with several public constructors, or with
-// default arguments, doesn't compile here: the container never guesses.
+// A constructor's parameters are filled by their types. A class with several public constructors, or with default
+// arguments, doesn't compile here: the container never guesses.
 //
 //     Wallet& wallet                                      a service, by its own class or one that it is bound as
 //     Wallet* wallet                                      null where there is none
 //     std::vector<IComposer*> composers                   all that are bound as this, in order of binding
-//     Late<Wallet> wallet                                 looked up on first use: for two that need each other
+//     Late<Wallet> wallet                                 looked up on first use, for two services that need each other
 //     Factory<SectorLock, int> makeLock                   makes objects from given values and services
 //     Tagged<ResourcesSettings, MapResources> resources   one of several objects of a class
 //     const Services& services                            the class's own `struct Services`, with these as its fields,
@@ -64,7 +64,7 @@ public:
     Container(const Container&) = delete;
     Container& operator=(const Container&) = delete;
 
-    // For the inner services of a feature; it lives as long as this container.
+    // Adds a container for the inner services of a feature. It lives as long as this one.
     Container& AddChild();
     // Makes one of this container's services available to its parent.
     template <class T>
@@ -74,16 +74,16 @@ public:
 
     template <class T>
     class Binding;
-    // The given values are copied and go to the constructor's parameters of their types.
+    // The given values are copied and passed to the constructor's parameters of the same types.
     template <class T, class... Values>
     Binding<T> Bind(Values... values);
-    // Keeps what the function returns. The function gets this container.
+    // Binds the object that the function returns. The function gets this container.
     template <class Function>
     auto BindResultOf(Function function);
     // Binds an existing object, which has to outlive the container.
     template <class T>
     Binding<T> Give(T& object);
-    // A value for the container to keep.
+    // Binds a value, which the container keeps.
     template <class T>
     Binding<T> Keep(T value);
 
@@ -105,11 +105,12 @@ public:
         for (auto& offer : FindAll(injection::KeyOf<T>(), making_)) all.push_back(static_cast<T*>(offer.Object()));
         return all;
     }
-    // An object that the container doesn't keep. The given values go to the parameters of their types, in order.
+    // Makes an object that the container doesn't keep. The given values are passed to the parameters of the same types,
+    // in order.
     template <class T, class... Values>
     std::unique_ptr<T> Make(Values&&... values);
-    // Fills in a function's parameters, which are services. They are made at the first call at the latest. `Check`
-    // checks them with all the others; after `Check`, they are checked at once. The message for a missing one names
+    // Fills in a function's parameters, which are services. They are made no later than the first call. `Check` also
+    // looks for these services; after `Check`, this function does so itself. The error for a missing service names
     // `asker`.
     template <class Result, class... Services>
     std::function<Result()> Inject(std::function<Result(Services&...)> function,
@@ -132,7 +133,7 @@ private:
         void* object = nullptr;
         bool isBeingMade = false;
     };
-    // A service as one of the classes that it is bound as.
+    // A service, seen as one of the classes that it is bound as.
     struct Offer {
         Service* service;
         void* (*cast)(void*);
@@ -157,14 +158,14 @@ private:
     static void* ObjectOf(Service& service);
     void ForEachService(const std::function<void(Service&)>& visit);
 
-    static inline Service* making_ = nullptr;  // the innermost service whose constructor runs
+    static inline Service* making_ = nullptr;  // the innermost service whose constructor is running
     Container* parent_;
     std::vector<std::unique_ptr<Service>> services_;
     std::unordered_map<std::type_index, std::vector<Offer>> offers_;
     std::vector<std::unique_ptr<Container>> children_;
     std::vector<Requirement> required_;  // by injected functions
     bool isChecked_ = false;
-    std::shared_ptr<Objects> made_;  // in order of creation, with those of the children
+    std::shared_ptr<Objects> made_;  // in order of creation, including those of the children
 };
 
 template <class T>
@@ -326,7 +327,8 @@ private:
     mutable std::shared_ptr<void> held_;
 };
 
-// Uses braces, because they evaluate their arguments in order.
+// Whether the class can be made from this many arguments. It uses braces, because they evaluate their arguments in
+// order.
 template <class T, class Argument, size_t... Index>
 constexpr bool Takes(std::index_sequence<Index...>) {
     return requires(const Argument& argument) { T{((void)Index, argument)...}; };

@@ -1,5 +1,5 @@
 #pragma once
-// What a flow is made of. engine/flow/Flow.h tells how flows are used.
+// The machinery behind flows. engine/flow/Flow.h explains how to use them.
 
 #include <concepts>
 #include <coroutine>
@@ -28,7 +28,7 @@ namespace flow_detail {
 
 struct PromiseBase {
     PromiseBase() = default;
-    // The compiler passes the flow's parameters.
+    // The compiler calls this constructor with the flow's own parameters.
     template <class... Parameters>
     explicit PromiseBase(const Parameters&...) {
         static_assert((!std::is_same_v<Parameters, std::string_view> && ...), "A flow takes texts as KeptText.");
@@ -64,8 +64,8 @@ struct PromiseBase {
     void unhandled_exception() noexcept { error = std::current_exception(); }
 };
 
-// Every wait resumes its flow through this function. `promise` is the frame that waited. A flow that is on the call
-// stack is never destroyed there: its locals live until it waits again.
+// Every wait resumes its flow through this function. `promise` belongs to the frame that waited. A flow is never
+// destroyed while it is on the call stack: its locals live until it waits again.
 inline void Resume(PromiseBase& promise) {
     auto* outermost = &promise.Outermost();
     for (auto* flow = outermost; flow; flow = flow->host)
@@ -99,7 +99,7 @@ struct Promise<void> : PromiseBase {
     void Take() {}
 };
 
-// The base of waits for events, results, steps and tweens. It stands in a Line until the owner of that Line wakes it.
+// The base of waits for events, results, steps and tweens. It stays in a Line until the owner of that Line wakes it.
 class Waiter : public PlaceInLine {
 public:
     bool await_ready() const { return false; }

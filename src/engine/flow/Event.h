@@ -26,7 +26,7 @@ public:
     }
     ~Connection() { Close(); }
     void Close() {
-        const auto line = std::move(line_);  // what it releases may own this connection
+        const auto line = std::move(line_);  // releasing the line may destroy this connection
         if (!line) return;
         line->open = false;
         line->Release();
@@ -39,8 +39,8 @@ private:
 enum class CallOrder { OldestFirst, NewestFirst };
 
 // Handlers are called in the order in which they were connected, or newest first if the event was made that way.
-// Handlers and waiting flows may come and go during a raise; one added meanwhile hears the next raise. Waiting flows
-// resume after all handlers, so they find what the handlers did.
+// Handlers and waiting flows may come and go while the event is raised; those added meanwhile wait for the next raise.
+// Waiting flows resume after all handlers, so they see what the handlers did.
 template <class... Args>
 class Event {
 public:
@@ -72,7 +72,7 @@ public:
         }
     }
 
-    // co_await event.Next() gives the arguments of the next raise.
+    // `co_await event.Next()` returns the arguments of the next raise.
     class NextRaise : public flow_detail::Waiter {
     public:
         explicit NextRaise(Event& event) : event_(&event) {}
@@ -133,14 +133,14 @@ private:
             std::erase_if(handlers, [](auto& handler) { return !handler->open; });
         }
     };
-    // Keeps the handlers while they are called, even if the event dies meanwhile.
+    // Keeps the handlers while they are called, even if the event is destroyed meanwhile.
     struct Raising {
         explicit Raising(std::shared_ptr<State> raised) : state(std::move(raised)) {
             ++state->raising;
             woken.Take(state->waiters);
         }
         ~Raising() {
-            woken.Take(state->waiters);  // `woken` still holds flows if a handler threw: they go on waiting
+            woken.Take(state->waiters);  // `woken` still holds flows if a handler threw: they keep waiting
             state->waiters.Take(woken);
             if (--state->raising == 0) state->Sweep();
         }

@@ -3,11 +3,12 @@
 //
 //  - A flow belongs to a Scope. It runs to its first real wait inside the call that starts it, and whatever it waits
 //    for resumes it inline, in the call that completes the wait.
-//  - Ending the scope ends the flow: its frames are destroyed, locals die in reverse order (locks let go, connections
-//    close) and no line of it ever runs again. There are no tokens to pass and no "cancelled" errors to catch.
-//  - A flow may end its own scope, for example by closing its window: it runs on to its next wait and dies there.
-//  - Handlers and waiters may come and go while an event is raised; one added during a raise hears the next raise.
-//    Flows that wait for an event resume after its handlers, so they find what the handlers just did.
+//  - Ending the scope ends the flow: its frames are destroyed, its locals in reverse order (which releases locks and
+//    closes connections), and no line of it ever runs again. There are no tokens to pass and no "cancelled" errors to
+//    catch.
+//  - A flow may end its own scope, for example by closing its window: it continues to its next wait and ends there.
+//  - Handlers and waiters may come and go while an event is raised; those added meanwhile wait for the next raise.
+//    Flows that wait for an event resume after its handlers, so they see what the handlers just did.
 //
 // When writing flows, take parameters by value or as references to objects that outlive the scope, and texts as
 // `KeptText`; never make a lambda with captures a coroutine. Waits for frames and time are in engine/flow/Loop.h.

@@ -17,7 +17,7 @@ constexpr int stepsAfterPause = 4;      // a longer frame was a pause, such as l
 constexpr int maximumThreads = 4;
 }  // namespace
 
-// Threads start with the first work and stop with the loop.
+// Threads are started when there is work for them, and stop with the loop.
 struct Loop::Threads {
     std::mutex lock;
     std::condition_variable workCame, workDone;

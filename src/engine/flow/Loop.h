@@ -11,7 +11,7 @@ namespace mapwright {
 class StepWait;
 class Tweens;
 
-// What one step of the loop does, in this order. Then the frame is drawn.
+// The phases of one step of the loop, in this order. Then the frame is drawn.
 enum class StepPhase {
     Input,  // fingers and keys
     Tweens,
@@ -35,29 +35,30 @@ public:
     Loop& operator=(const Loop&) = delete;
     static Loop& Current();
 
-    // The handler may take the step's seconds. One that throws is logged and called again in the next step.
+    // The handler may take the step's length in seconds. If it throws, the error is logged, and it is called again in
+    // the next step.
     [[nodiscard]] Connection On(StepPhase phase, std::function<void(float seconds)> handler);
     [[nodiscard]] Connection On(StepPhase phase, std::function<void()> handler);
 
-    // Takes one step, after all work on other threads is done, so that tests are exact. A class with a thread of its
-    // own completes its pending work when `SteppedByHand` is raised.
+    // Takes one step, after all work on other threads is done, so that tests always give the same result. A class with
+    // a thread of its own completes its pending work when `SteppedByHand` is raised.
     void Step();
     Event<> SteppedByHand;
     void Run(float seconds);
-    // Steps until the condition holds and tells whether it did within the limit.
+    // Steps until the condition is true. Returns false if it still isn't after `maximumSteps`.
     bool RunUntil(const std::function<bool()>& condition, int maximumSteps = 600);
 
-    // For the program's main loop: takes the steps that are due after so much real time, and returns how many. A late
-    // loop takes several steps at once; after a pause it drops most of them.
+    // For the program's main loop: takes the steps that are due after this much real time, and returns their number. A
+    // late loop takes several steps at once; after a pause it drops most of them.
     int Advance(double realSeconds);
-    // How many of the steps that are taken at once are left, including this one, so that the input of one frame can be
-    // spread over them.
+    // How many steps of this frame are left, including the current one, so that the frame's input can be spread over
+    // them.
     int StepsLeft() const { return stepsLeft_; }
 
     int64_t StepCount() const { return stepCount_; }
     double Seconds() const { return static_cast<double>(stepCount_) / stepsPerSecond; }
 
-    // From any thread: runs the function at the start of the next step.
+    // Runs the function at the start of the next step. Any thread may call this.
     void Post(std::function<void()> function);
     // Runs the function on another thread.
     void RunOnWorker(std::function<void()> function);
@@ -79,7 +80,7 @@ private:
     Loop* outer_;
 };
 
-// A wait for steps of the loop. It can be kept and awaited again; it then waits as long as the first time.
+// A wait for steps of the loop. It can be kept and awaited again, and then waits as long as the first time.
 class StepWait : public flow_detail::Waiter {
 public:
     StepWait(StepPhase phase, int64_t steps) : phase_(phase), steps_(steps) {}
@@ -87,7 +88,7 @@ public:
     void await_suspend(std::coroutine_handle<P> flow) {
         auto& loop = Loop::Current();
         auto phase = static_cast<int>(phase_);
-        // A late tick or an end of frame that is still to come in this step will do.
+        // If this step's late tick or end of frame is still to come, it counts as the next one.
         bool comesYet = phase_ != StepPhase::Tick && loop.lastRun_[phase] < loop.stepCount_;
         due_ = loop.stepCount_ + steps_ - (comesYet ? 1 : 0);
         WaitIn(loop.waits_[phase], flow);
@@ -105,18 +106,18 @@ inline StepWait NextFrame() { return {StepPhase::Tick, 1}; }
 inline StepWait NextLateTick() { return {StepPhase::LateTick, 1}; }
 inline StepWait EndOfFrame() { return {StepPhase::EndOfFrame, 1}; }
 inline StepWait Frames(int count) { return {StepPhase::Tick, std::max(count, 1)}; }
-// At least until the next frame.
+// Waits at least until the next frame.
 inline StepWait Seconds(float seconds) {
     auto steps = std::ceil(static_cast<double>(seconds) * Loop::stepsPerSecond - 0.001);
     return {StepPhase::Tick, std::max<int64_t>(static_cast<int64_t>(steps), 1)};
 }
-// Ticks for one consumer: `auto tick = Every(1); while (true) { co_await tick; ... }`. The time starts again when the
-// consumer asks for the next tick, so ticks never come closer than that.
+// Ticks for one flow: `auto tick = Every(1); while (true) { co_await tick; ... }`. The time starts again when the flow
+// waits for the next tick, so ticks are never closer together than `seconds`.
 inline StepWait Every(float seconds) { return Seconds(seconds); }
-// Tests the condition at once, then in every frame.
+// Waits until the condition is true, which is tested at once and then in every frame.
 Flow<> Until(std::function<bool()> condition);
 
-// Runs a function on another thread and gives its result at the start of a step. The function must not touch what the
+// Runs a function on another thread and returns its result at the start of a step. The function must not touch what the
 // main thread uses. If the flow ends meanwhile, the result is dropped.
 template <class Function>
 auto OnWorker(Function function) -> Flow<std::invoke_result_t<Function>> {
@@ -142,7 +143,8 @@ auto OnWorker(Function function) -> Flow<std::invoke_result_t<Function>> {
     if constexpr (!std::is_void_v<Result>) co_return std::move(*work->result);
 }
 
-// Work to be done once in the next frame, however often it is marked, and never after this object or its scope is gone.
+// Runs its work once in the next frame, however often `Mark` is called, and never after this object or its scope is
+// gone.
 class Refresh {
 public:
     explicit Refresh(std::function<void()> work) : work_(std::move(work)) {}

@@ -12,7 +12,7 @@ class OneShot {
     using Stored = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
 
 public:
-    // Only the first call counts; returns whether it was this one.
+    // Only the first call counts. Returns false for any later one.
     bool Complete(Stored value = {}) {
         if (value_) return false;
         value_ = std::move(value);

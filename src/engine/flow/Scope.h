@@ -7,8 +7,8 @@
 
 namespace mapwright {
 
-// A flow that runs in a scope. `co_await running` waits for it and tells whether it finished: it didn't if it failed or
-// its scope ended first. Several flows may wait for it, and ending those doesn't end it.
+// A flow that runs in a scope. `co_await running` waits for it and returns true if it finished, or false if it failed
+// or its scope ended first. Several flows may wait for it, and it continues even if they end.
 class RunningFlow {
 public:
     RunningFlow() { finished_->Complete(); }  // no flow, so it counts as over
@@ -28,7 +28,7 @@ public:
     Scope& operator=(Scope&& other) noexcept;
     ~Scope() { End(); }
 
-    // A flow that fails is logged. If the scope has already ended, the flow never runs.
+    // If the flow fails, the error is logged. If the scope has already ended, the flow never runs.
     RunningFlow Start(Flow<> flow);
     void Add(Connection connection);
 

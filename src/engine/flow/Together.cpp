@@ -33,7 +33,7 @@ void Gathering::GoOnWhenDecided() {
         if (!member.Promise().running) continue;
         member.Promise().ended = someoneRuns = true;
     }
-    if (!someoneRuns) Resume(*waiter_);  // otherwise the last of those calls this again
+    if (!someoneRuns) Resume(*waiter_);  // otherwise, the last one still running calls this again
 }
 
 bool Gathering::Decided() const {

@@ -89,10 +89,11 @@ Flow<std::tuple<StoredOf<Awaitables>...>> AllResults(Awaitables... awaitables) {
 // Runs the flows side by side and waits for all of them. The first failure ends the others and is thrown here.
 Flow<> All(std::vector<Flow<>> flows);
 
-// Runs the flows side by side until one is done, ends the others, and gives the index of that one in the list.
+// Runs the flows side by side until one is done, ends the others, and returns the index of the one that is done.
 Flow<int> Any(std::vector<Flow<>> flows);
 
-// The same for anything that can be awaited: flows, waits, events. `All` gives a tuple if any of them has a result.
+// `All` and `Any` for anything that can be awaited: flows, waits, events. `All` returns a tuple if any of them has a
+// result.
 template <class... Awaitables>
 auto All(Awaitables&&... awaitables) {
     if constexpr ((std::is_void_v<flow_detail::ResultOf<Awaitables>> && ...))
@@ -105,8 +106,8 @@ Flow<int> Any(Awaitables&&... awaitables) {
     return Any(flow_detail::List(flow_detail::WaitFor<Awaitables>(std::forward<Awaitables>(awaitables))...));
 }
 
-// Runs a flow that also ends with the scope, and tells whether it finished. The scope has to exist when this is called,
-// but may be destroyed before the flow is done.
+// Runs a flow that also ends with the scope, and returns whether it finished. The scope has to exist when this is
+// called, but may be destroyed before the flow is done.
 Flow<bool> Within(Scope& scope, Flow<> flow);
 
 }  // namespace mapwright

@@ -17,7 +17,7 @@ int64_t lastNumber = 0;
 // The sum of the loop's steps may differ from a tween's length by this much.
 constexpr double tolerance = 1e-5;
 
-// Including delay and hold.
+// The length of the whole tween, including delay and hold.
 double TotalSeconds(const Tweens::State& state) {
     auto& settings = state.settings;
     if (settings.cycles == TweenSettings::endless) return std::numeric_limits<double>::infinity();
@@ -32,7 +32,7 @@ bool IsOrphan(const Tweens::State& state) {
     return !state.ownersOfSteps.empty() && std::ranges::all_of(state.ownersOfSteps, isGone);
 }
 
-// The cycle at that time, and the place in it from 0 to 1.
+// Returns the cycle at that time, and the place in it from 0 to 1.
 std::pair<int, float> CycleAt(const Tweens::State& state, double time) {
     const int last =
         state.settings.cycles == TweenSettings::endless ? std::numeric_limits<int>::max() : state.settings.cycles - 1;
@@ -43,7 +43,8 @@ std::pair<int, float> CycleAt(const Tweens::State& state, double time) {
     return {cycle, static_cast<float>(std::min(cycles - cycle, 1.0))};
 }
 
-// The function may end its own tween, which destroys the state that holds it, so it is taken out for the call.
+// The function may end its own tween, which destroys the state that holds the function, so it is moved out for the
+// call.
 template <class... Args>
 void Call(Tweens& tweens, Tween tween, std::function<void(Args...)> Tweens::State::* function, Args... args) {
     auto* state = tweens.Find(tween);
@@ -124,7 +125,7 @@ void Tweens::Advance(float seconds) {
     });
 }
 
-// Time may also go back, for the steps of a sequence.
+// Time may also run backwards, for the steps of a sequence.
 void Tweens::MoveTo(Tween tween, double time) {
     auto* state = Find(tween);
     if (!state) return;
@@ -168,7 +169,7 @@ void Tweens::Swing(const State& state, float place) {
     for (size_t i = 0; auto& part : state.value) {
         float swing = std::sin(place * swings * std::numbers::pi_v<float>) * (1 - std::floor(place * swings) / swings);
         if (state.way == Way::Punch && swing < 0) swing *= rebound;
-        if (state.way == Way::Shake) ++swings;  // different for each part, or they would move along one line
+        if (state.way == Way::Shake) ++swings;  // differs for each part, so that x and y don't move along one line
         displaced_.push_back({&part, part, part + state.to[i++] * swing});
         part = displaced_.back().shown;
     }

@@ -21,8 +21,8 @@ struct TweenSettings {
     Repeat repeat = Repeat::FromStart;
 };
 
-// A value on its way to another one. It moves in every step, ends with its owner, and continues while the owner isn't
-// active. If several tweens move the same value, the latest wins.
+// Moves a value gradually to another one. A tween moves its value in every step, even while its owner isn't active, and
+// ends with its owner. If several tweens move the same value, the latest wins.
 //
 //     co_await Animate(panel, panel.place.position, {0, 40}, 0.3f, {.ease = Ease::OutBack});
 //     Animate(coin, coin.alpha, 0, 1, 0.2f);                                  // from 0 to 1
@@ -41,7 +41,7 @@ public:
     float Duration() const;  // of one cycle, in seconds
     Tween& OnComplete(std::function<void()> call);
 
-    // `co_await tween` tells whether the tween came to its end, and stops it if the waiting flow ends first.
+    // `co_await tween` returns whether the tween reached its end, and stops it if the waiting flow ends first.
     // `tween.Ended()` waits without ever stopping it.
     class Wait;
     Wait operator co_await() const;
@@ -66,7 +66,7 @@ public:
     Wait(Tween tween, bool isStopping) : tween_(tween), isStopping_(isStopping) {}
     ~Wait() {
         if (!InLine() || !isStopping_) return;
-        Leave();  // or the end of the tween would wake the flow that is dying here
+        Leave();  // otherwise the tween's end would wake the flow that is being destroyed
         tween_.Stop();
     }
     bool await_ready() const { return !tween_.IsPlaying(); }
@@ -84,7 +84,7 @@ private:
     bool isComplete_ = true;
 };
 
-// Tweens one after another and side by side. Each takes its start value when its turn comes.
+// Plays tweens one after another or at the same time. Each takes its start value when its turn comes.
 //
 //     co_await Sequence().Then(fadeIn).With(grow).Pause(0.5f).Then(fadeOut).Call([&] { ... });
 class Sequence : public Tween {
@@ -154,10 +154,10 @@ Tween AnimateAtSpeed(Owner& owner, T& value, std::type_identity_t<T> to, float s
     return Animate(owner, value, to, speed > 0 ? Distance(Parts(value), Parts(to)) / speed : 0, settings);
 }
 
-// A punch kicks the value by the strength and lets it spring back; a shake throws it to both sides. They swing
-// `frequency` times a second, less far each time, and ignore the ease. Whether they end, are stopped or overlap, they
-// leave the value where it was, or where other code has moved it meanwhile. For that, the owner has to be the value's
-// node or component, not a scope. A Row or Column sets its children's positions in each frame: there, shake a node's
+// A punch pushes the value away by `strength` and lets it spring back; a shake swings it to both sides. They swing
+// `frequency` times a second, less far each time, and ignore the ease. Even if they are stopped or overlap, the value
+// ends where it was, or where other code has moved it meanwhile. For that, the owner has to be the value's node or
+// component, not a scope. A Row or Column sets its children's positions in each frame: there, shake a node's
 // `contentShift`.
 //
 //     Punch(hint, hint.place.scale, {0.1f, 0.1f}, 0.2f);

@@ -3,7 +3,8 @@
 
 namespace mapwright {
 
-// A value that others can follow. A new listener gets the current value, then every write, even of an equal value.
+// A value that other code can follow. A new listener gets the current value, then each one that is written, even if it
+// is equal.
 template <class T>
 class Value {
 public:
@@ -23,7 +24,8 @@ public:
     }
 
     // For a flow that follows the value: `auto changes = value.Follow(); while (true) Show(co_await changes.Next());`
-    // The current value comes at once. A flow that was busy meanwhile gets only the latest one.
+    // The first `Next` returns the current value at once. A flow that was busy during several writes gets only the
+    // latest value.
     class Follower {
     public:
         explicit Follower(Value& value) : value_(&value) {}

@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Looks down on the world at a slant, without perspective: distant things look as large as near ones. Screen points are
-// interface points, from the lower left corner.
+// Looks down on the world at an angle, without perspective: distant things look as large as near ones. Screen points
+// are interface points, from the lower left corner.
 struct Camera {
     Vec3 position;
     float size = 5;    // half of the view's height, in world units
@@ -27,7 +27,7 @@ struct Camera {
         auto way = place - position;
         return {screen / 2 + Flattened(way) * PointsPerUnit(), way.z * Cosine() - way.y * Sine()};
     }
-    // The place on the ground, where y is 0, that is seen at that point of the screen.
+    // Returns the place on the ground, where y is 0, that is seen at this point of the screen.
     Vec3 ScreenToGround(Vec2 point) const {
         auto offset = (point - screen / 2) / PointsPerUnit();
         float height = position.y + offset.y * Cosine();

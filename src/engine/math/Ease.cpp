@@ -56,7 +56,7 @@ float Curve::operator()(float x) const {
     if (next == points.begin()) return points.front().y;
     if (next == points.end()) return points.back().y;
     const auto from = std::prev(next);
-    // At each point, the slope is that of a straight line from the point before to the one after.
+    // At each point, the slope is that of a straight line from the previous point to the next.
     auto slope = [&](auto point) {
         auto before = point == points.begin() ? point : std::prev(point);
         auto after = std::next(point) == points.end() ? point : std::next(point);

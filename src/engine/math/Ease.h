@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// How a movement gathers and loses speed.
+// How a movement speeds up and slows down.
 enum class Ease {
     Linear,
     InSine,
@@ -56,14 +56,14 @@ constexpr auto NamesOf(Ease) {
                             {Ease::InOutBounce, "InOutBounce"}});
 }
 
-// A smooth line through points, drawn by hand. Before the first and after the last point it is level.
+// A smooth curve through points that were set by hand. It is level before the first point and after the last.
 struct Curve {
     std::vector<Vec2> points;  // from left to right
     float operator()(float x) const;
     void Fields(auto& field) { field(points); }
 };
 
-// An ease, or a curve, which has to outlive the movement.
+// An ease or a curve. A curve has to outlive the movement.
 struct Easing {
     Ease ease = Ease::OutQuad;
     float overshoot = 1.70158f;  // how far the Back eases go beyond their end

@@ -11,7 +11,7 @@ namespace mapwright {
 
 class RecordFields;
 
-// Points are written as {"x", "y"} and read from lists too: [10, 20], or 10 for both.
+// Points are written as {"x", "y"}, but can also be read from a list, [10, 20], or from one number for both parts.
 struct Vec2 {
     float x = 0, y = 0;
     void Fields(RecordFields& field);
@@ -27,7 +27,7 @@ struct Vec2 {
     float Length() const { return std::sqrt(SquaredLength()); }
 };
 
-// The world: x right, y up, z away from the viewer.
+// A point or vector in the world: x is right, y up, z away from the viewer.
 struct Vec3 {
     float x = 0, y = 0, z = 0;
     void Fields(RecordFields& field);
@@ -48,10 +48,10 @@ inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a
 
 inline constexpr float degree = std::numbers::pi_v<float> / 180;  // in radians
 
-// The direction at that angle, one unit long; counterclockwise from the right.
+// Returns a vector of length 1 in this direction, counterclockwise from the right.
 inline Vec2 Towards(float degrees) { return {std::cos(degrees * degree), std::sin(degrees * degree)}; }
 
-// The distance to the line's nearest point between its ends.
+// Returns the distance from a point to the nearest point of the line between `start` and `end`.
 float DistanceToLine(Vec2 point, Vec2 start, Vec2 end);
 
 struct Rect {
@@ -63,7 +63,7 @@ struct Rect {
     Vec2 Center() const { return {x + width / 2, y + height / 2}; }
 };
 
-// Red, green, blue and alpha from 0 to 1, not premultiplied. Stored as its text.
+// Red, green, blue and alpha from 0 to 1, not premultiplied. Stored as a text, such as "#9BD35A".
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     void Fields(RecordFields& field);
@@ -75,7 +75,8 @@ struct Color {
 
     using Names = std::vector<std::pair<std::string, Color>>;
     static void SetNames(Names names);
-    // "#9BD35A", "#9BD35A80" with an alpha, or one of those names; each with an opacity if wanted: "#9BD35A 50%".
+    // Reads "#9BD35A", "#9BD35A80" with an alpha, or one of the names given to `SetNames`. An opacity may follow:
+    // "#9BD35A 50%".
     static std::optional<Color> FromText(std::string_view text);
     std::string Text() const;
 };

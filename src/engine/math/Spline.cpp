@@ -24,7 +24,7 @@ Vec3 Spline::Knot(int index) const {
     return knots_[IsClosed() ? (index + count) % count : std::clamp(index, 0, count - 1)];
 }
 
-// At each knot, the line runs parallel to the way from the knot before to the one after; the longer a segment, the
+// At each knot, the line runs parallel to a straight line from the previous knot to the next; the longer a segment, the
 // further it keeps that direction.
 Vec3 Spline::PointAtPlace(float place) const {
     const int segment = static_cast<int>(place);

@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// A smooth line through points, its knots. A place on it is given as the part of the line's length that lies before it,
-// from 0 to 1. An open line stops at its ends, a closed one goes round.
+// A smooth line through points, its knots. A place on the line is given as the fraction of the line's length that lies
+// before it, from 0 to 1. An open line stops at its ends, and a closed one is a loop.
 class Spline {
 public:
     enum class Shape { Open, Closed };
@@ -20,7 +20,7 @@ public:
     float Length() const { return samples_.empty() ? 0 : samples_.back().way; }
 
     Vec3 PointAt(float part) const;
-    // One unit long, even if the line has no length.
+    // Returns a vector of length 1, even if the line has no length.
     Vec3 DirectionAt(float part) const;
     // The place on the line that is nearest to the point.
     float Nearest(Vec3 point) const;
@@ -32,7 +32,7 @@ private:
         Vec3 point;
         float way;  // from the start
     };
-    // Counted in segments: 2.5 is halfway between the third knot and the fourth.
+    // Returns a place counted in segments: 2.5 is halfway between the third knot and the fourth.
     float PlaceOf(float part) const;
     Vec3 PointAtPlace(float place) const;
     Vec3 Knot(int index) const;
@@ -43,7 +43,7 @@ private:
 };
 
 // Joins pieces, each a row of knots in the world, into one line. The first piece gives the direction; each later one is
-// turned so that it begins with its nearer end. A knot that lies on the one before is dropped.
+// reversed if its other end is nearer. A knot at the same place as the one before is dropped.
 Spline BuildGlobalSpline(std::span<const std::vector<Vec3>> pieces, Spline::Shape shape = Spline::Shape::Open);
 
 }  // namespace mapwright

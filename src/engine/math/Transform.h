@@ -17,12 +17,12 @@ struct Transform {
 
     Vec2 ApplyToVector(Vec2 vector) const { return x * vector.x + y * vector.y; }
     Vec2 Apply(Vec2 point) const { return origin + ApplyToVector(point); }
-    // The right one happens first: (outer * inner).Apply(p) == outer.Apply(inner.Apply(p)).
+    // The right one is applied first: (outer * inner).Apply(p) == outer.Apply(inner.Apply(p)).
     friend Transform operator*(const Transform& outer, const Transform& inner) {
         return {outer.ApplyToVector(inner.x), outer.ApplyToVector(inner.y), outer.Apply(inner.origin)};
     }
     float Determinant() const { return x.x * y.y - x.y * y.x; }
-    // A transform that flattens everything has no inverse; it then gives the origin for every point.
+    // A transform that flattens everything has no inverse; the result then moves every point to the origin.
     Transform Inverse() const {
         float determinant = Determinant();
         if (determinant == 0) return {{0, 0}, {0, 0}, {}};

@@ -8,7 +8,7 @@ namespace mapwright {
 class RecordFields;
 
 // Makes its node a layer whose touches can be locked, and which can have a place of its own in the drawing order. All
-// canvases share the stage's points, so that a hand on one can follow a button on another.
+// canvases share the stage's coordinates, so that a hand on one can follow a button on another.
 class Canvas : public Component {
 public:
     explicit Canvas(Node& owner);
@@ -17,18 +17,19 @@ public:
 
     bool IsLocked() const { return !receivers_.front()->on; }  // touches reach at most some of its nodes
     bool IsDead() const;                                       // touches reach none
-    static constexpr float faint = 0.35f;                      // the alpha of nodes they don't reach during a lesson
+    static constexpr float faint = 0.35f;                      // the alpha of locked nodes during a lesson
 
-    // Higher ones lie on top; the stage itself has 0. Without an order the canvas is drawn where it stands in the tree.
+    // Canvases with a higher order are drawn on top; the stage itself has 0. Without an order, the canvas is drawn at
+    // its place in the tree.
     std::optional<int> order;
-    bool shown = true;  // when off, neither drawn nor touched, but all below stays active
+    bool shown = true;  // if false, it is neither drawn nor touched, but the nodes below it stay active
     bool ignoresLocks = false;
     bool wantsTapsOnly = false;  // a drag on it is meant for what lies below the interface
 
 private:
     friend class CanvasLock;
     friend class Stage;
-    // Lets touches through to the canvas; with allowed nodes, only to these and to what lies below them.
+    // Lets touches through to the canvas or, if `allowed` has nodes, only to these and the nodes below them.
     struct Receiver {
         bool on = true;
         std::vector<Handle<Node>> allowed;
@@ -38,9 +39,9 @@ private:
     std::vector<std::shared_ptr<Receiver>> receivers_{std::make_shared<Receiver>()};
 };
 
-// While it lives, the canvases that were active at its start take no touches, except on the allowed nodes and below
-// them. Canvases that appear later take them. A newer lock mutes what an older one allows; undoing a lock switches on
-// all that it switched off or found off.
+// While it exists, the canvases that were active when it was made take no touches, except on the allowed nodes and
+// those below them. Canvases that appear later do take touches. A newer lock also blocks what an older one allows;
+// undoing a lock unblocks everything that it blocked or found blocked.
 class CanvasLock {
 public:
     explicit CanvasLock(Stage& stage, const std::vector<Node*>& allowed = {});

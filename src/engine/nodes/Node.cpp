@@ -93,7 +93,8 @@ void Node::SetActive(bool on) {
     UpdateActive();
 }
 
-// For visits during which handlers may change the tree: removed nodes keep their memory until the end of the step.
+// Returns a copy of the list, for loops in which handlers may change the tree. Removed nodes keep their memory until
+// the end of the step.
 std::vector<Node*> Node::ChildList() const {
     std::vector<Node*> children;
     for (auto& child : children_) children.push_back(child.get());
@@ -107,7 +108,7 @@ void Node::UpdateActive() {
     const auto children = ChildList();
     if (active) {
         activeScope_.reset();  // a scope that was asked for while inactive has ended
-        // Components that these add are activated by `Add`.
+        // Components that are added during this loop are activated by `Add`.
         for (std::size_t i = 0, count = components_.size(); i < count && active_; ++i) {
             if (!components_[i]->started_) stage_.newComponents_.push_back(*components_[i]);
             components_[i]->OnActivated();

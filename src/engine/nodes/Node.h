@@ -34,7 +34,8 @@ inline float Along(Axis axis, const Vec2& vector) { return axis == Axis::Horizon
 inline float& Along(Axis axis, Vec2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 
 // Where a node lies in its parent, in interface points, y up. The anchors are points of the parent, 0 to 1 from its
-// lower left corner: where they meet, the node hangs on one point; where they differ, it stretches with its parent.
+// lower left corner: if they are equal, the node is attached to that point; if they differ, it stretches with its
+// parent.
 struct Place {
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
     Vec2 pivot{0.5f, 0.5f};  // the node's own point that `position` places, and about which it turns and scales
@@ -42,16 +43,16 @@ struct Place {
     Vec2 size;               // added to the distance between the anchors
     Vec2 scale{1, 1};        // negative values mirror it
     float rotation = 0;      // degrees, counterclockwise
-    Vec2 tilt;               // degrees about the x and y axes, drawn flat
+    Vec2 tilt;               // degrees about the x and y axes, drawn without perspective
     friend bool operator==(const Place&, const Place&) = default;
 };
 
-// How long a node wants to be along one axis. Without any wish it keeps the size of its place. Files may say just "Fit"
-// or "Grow".
+// The length that a node wants along one axis. By default, it keeps the size in its `Place`. In files, just "Fit" or
+// "Grow" will do.
 struct SizeWish {
     bool fitsContent = false;  // as long as its text, its picture or its laid out children
     float minimum = 0, maximum = 1e9f;
-    float grow = 0;  // its share of the room that is left in the row or column around it
+    float grow = 0;  // its share of the room that is left in its row or column
     void Fields(RecordFields& field);
     friend bool operator==(const SizeWish&, const SizeWish&) = default;
 };
@@ -84,8 +85,8 @@ private:
 
 // A piece of the interface. It neither draws nor does anything itself: that is up to its components.
 //
-// A removed node leaves tree, layout, search and touch at once and ends its scopes, children first. Its memory is freed
-// at the end of the step, so code that still works with it may finish.
+// A removed node is no longer laid out, found or touched, and its scopes end at once, those of its children first. Its
+// memory is freed at the end of the step, so code that still works with it can finish.
 class Node {
 public:
     using Caller = std::source_location;
@@ -98,7 +99,8 @@ public:
     float alpha = 1;             // of this node and all below it, like the next two
     bool interactable = true;    // buttons and fields react
     bool catchesTouches = true;  // when false, touches pass through to what lies behind
-    // These change only the drawing: `contentShift` moves all below the node, `drawnScale` scales the whole node.
+    // These change only how the node is drawn: `contentShift` moves everything below it, `drawnScale` scales the whole
+    // node.
     Vec2 contentShift;
     float drawnScale = 1;
 
@@ -128,12 +130,13 @@ public:
     bool SwitchedOn() const { return switchedOn_; }
     bool Active() const { return active_; }
 
-    // For work that ends with the node, and for work that ends whenever the node is no longer active.
+    // `LifeScope` is for work that ends with the node, `ActiveScope` for work that ends when the node is no longer
+    // active.
     Scope& LifeScope();
     Scope& ActiveScope();
 
-    bool CanInteract() const;    // is this node, and all above it, interactable?
-    float VisibleAlpha() const;  // with that of all nodes above it
+    bool CanInteract() const;    // true if this node and all above it are interactable
+    float VisibleAlpha() const;  // multiplied by that of all nodes above it
 
     // Sizes and points. A node's own space has its pivot at the origin.
     Vec2 Size() const;
@@ -163,8 +166,9 @@ public:
     float WantedLength(Axis axis) const { return Along(axis, wanted_); }
     void Settle(Axis axis, float start, float length);
 
-    // These search below the node, inactive ones included, in tree order. A path ("Buy/Title") names nodes on the way,
-    // each anywhere below the one before. `Find` logs a missing node as an error and returns a visible stand-in.
+    // These search all nodes below this one, including inactive ones, in tree order. In a path such as "Buy/Title",
+    // each node may be anywhere below the one before it. `Find` logs a missing node as an error and returns a visible
+    // placeholder.
     Node& Find(std::string_view path, Caller caller = Caller::current());
     Node* TryFind(std::string_view path);
     template <class T>
@@ -173,7 +177,7 @@ public:
         return StandIn(path, caller).template AddMissing<T>();
     }
 
-    // Components by class. `Get` adds a missing one and logs an error.
+    // These find a component by its class. If it is missing, `Get` logs an error and adds it.
     template <class T>
     T* TryGet() const {
         for (auto& component : components_)
@@ -193,7 +197,8 @@ public:
         return added;
     }
     Component& Add(std::unique_ptr<Component> component);
-    // The first one on the node or below it; the nearest one on it or above it. nullptr if there is none.
+    // `FindBelow` returns the first such component on the node or below it, `FindAbove` the nearest one on the node or
+    // above it; nullptr if there is none.
     template <class T>
     T* FindBelow() const {
         if (auto* own = TryGet<T>()) return own;
@@ -218,7 +223,7 @@ public:
     // The descriptions that the node was built from, each adding to those before.
     std::vector<LayoutSource> builtFrom;
 
-    // The container whose services the components below this node are made with: a scene sets its own on its root.
+    // Sets the container that supplies services to the components below this node. A scene sets its own on its root.
     void SetContainer(Container& container) { container_ = &container; }
     Container* GetContainer() const;
 
@@ -250,8 +255,8 @@ private:
     bool switchedOn_ = true, active_ = false, removed_ = false;
 };
 
-// What a node shows or does. A game's own component derives from this, names its fields in `Fields` as any record does,
-// and is made known to layout files with one line (see Layouts.h).
+// Something that a node shows or does. A game's own component derives from this, names its fields in `Fields` like any
+// record, and is registered for layout files with one line (see Layouts.h).
 class Component {
 public:
     explicit Component(Node& owner) : node(owner) {}
@@ -270,23 +275,25 @@ public:
     virtual void Draw(Painter&) {}
     virtual void DrawAbove(Painter&) {}
 
-    // The length that the content needs, below 0 if there is none. Widths are asked for, and final, before heights.
+    // Returns the length that the content needs, or a negative number if there is none. All widths are final before the
+    // first height is asked for.
     virtual float ContentSize(Axis) { return -1; }
-    // Places the node's children along the axis. Their wishes are known, the node's own size is final.
+    // Places the node's children along the axis. By then, the lengths that they want are known, and the node's own size
+    // is final.
     virtual void ArrangeChildren(Axis) {}
 
-    // Clips the drawing of all children and touches on them to this rectangle, in the node's own space.
+    // Returns the rectangle, in the node's own space, to which its children and touches on them are clipped.
     virtual std::optional<Rect> Clip() const { return std::nullopt; }
-    // True while it moves by itself. If it takes drags, a finger that lands on it then only stops it, and presses
-    // nothing in it.
+    // True while the component moves by itself. If it takes drags, a finger that lands on it then only stops it, and
+    // presses nothing in it.
     virtual bool IsMoving() const { return false; }
 
-    // Asked for points inside the node: the topmost node that catches a touch is hit. The touch goes to that node, or
-    // to the nearest one above it that takes such touches.
+    // Whether the component catches touches at a point inside its node. The topmost node that catches a touch is hit.
+    // The touch goes to that node, or to the nearest one above it that takes such touches.
     virtual bool Catches(Vec2) const { return TakesClicks() || TakesDrags({}); }
     virtual bool HasHoleAt(Vec2) const { return false; }  // where the node catches nothing, whatever its components say
     virtual bool TakesClicks() const { return false; }
-    // `way` is how far the finger went before it counts as a drag.
+    // `way` is how far the finger has moved since it went down, or zero to ask about any direction.
     virtual bool TakesDrags([[maybe_unused]] Vec2 way) const { return false; }
     virtual void OnTouch(const TouchEvent&) {}
     virtual bool OnWheel(float) { return false; }  // true if it scrolled

@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// How far a finger goes before it drags instead of pressing.
+// How far a finger has to move before it drags instead of pressing.
 constexpr float dragStart = 18;
 
 Node* TakerOfClicks(Node* node) {
@@ -38,7 +38,7 @@ std::optional<Rect> ClipOf(const Node& node) {
     return std::nullopt;
 }
 
-// Is `a` drawn before `b` when both stand in the tree without an order of their own?
+// Whether `a` comes before `b` in the tree, which decides between canvases of the same order.
 bool StandsBefore(const Node& a, const Node& b) {
     auto road = [](const Node* node) {
         std::vector<int> indices;
@@ -49,7 +49,8 @@ bool StandsBefore(const Node& a, const Node& b) {
     return road(&a) < road(&b);
 }
 
-// The node that stands below the successor where the part stands below the old node; nullptr if there is none.
+// Returns the node that has the same place and name below `successor` as `part` has below `old`; nullptr if there is
+// none.
 Node* Counterpart(const Node& part, const Node& old, Node& successor) {
     if (&part == &old) return successor.name == old.name ? &successor : nullptr;
     auto* parent = Counterpart(*part.Parent(), old, successor);
@@ -197,7 +198,7 @@ Stage::Grip* Stage::FindGrip(const Finger& finger) {
 }
 
 // A drag on a sign, or a pinch with one finger on a button, is meant for what lies below the interface. Two thumbs that
-// take turns don't pinch.
+// tap in turn aren't a pinch.
 bool Stage::IsMeantForBelow(const Grip& grip, const Finger& finger) const {
     constexpr float secondsBetweenFingers = 0.3f;
     if (!grip.hit || grip.dragged) return false;
@@ -210,7 +211,8 @@ bool Stage::IsMeantForBelow(const Grip& grip, const Finger& finger) const {
     });
 }
 
-// Handlers may let go of all fingers: change the grip before calling one, then use a copy or look the grip up again.
+// Handlers may release all fingers, which destroys the grips. So change the grip before calling a handler, and
+// afterwards use a copy or look the grip up again.
 void Stage::FingerMoved(Finger& finger) {
     auto* grip = FindGrip(finger);
     if (grip && IsMeantForBelow(*grip, finger)) {

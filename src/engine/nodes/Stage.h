@@ -32,15 +32,15 @@ public:
     void SetScreen(Vec2 size, Rect safeArea);
     Event<> ScreenChanged;
 
-    // The topmost node that catches touches at the point, whether or not anything takes them.
+    // Returns the topmost node that catches touches at the point, whether or not anything takes them.
     Node* HitTest(Vec2 point, const Node* ignored = nullptr) const;
-    // Raised once a press has been handled, with its topmost node.
+    // Raised once a press has been handled, with the topmost node under the finger.
     Event<Node&> Pressed;
     // Lets go of all fingers and of the keyboard, as when an app goes to the background.
     void ReleaseAll();
     Event<> Released;
-    // Call this before a node is removed: fingers on it continue on the same part of its successor, or else on the
-    // successor as a whole.
+    // Call this before a node is removed: fingers on it continue on the same part of its successor or, if there is no
+    // such part, on the successor as a whole.
     void HandOverFingers(const Node& old, Node& successor);
 
     // The parts of a step, in the order in which the application calls them.
@@ -57,14 +57,14 @@ public:
 private:
     friend class Canvas;
     friend class Node;
-    // What one finger holds.
+    // The nodes that one finger holds.
     struct Grip {
         int finger;
         Handle<Node> hit;               // the topmost node where it went down
         Handle<Node> pressed, dragged;  // the nodes that take its click and its drag
         bool inside = true;             // still over the pressed node
     };
-    // The nodes that are drawn in canvas order, lowest first; the root is one.
+    // The root and all active canvases with an order of their own, lowest first.
     std::vector<Node*> Layers() const;
     Node* HitTest(Node& node, const Transform& toStage, Vec2 point, const Node* ignored) const;
     void Draw(Painter& painter, Node& node, const Transform& toStage, float alpha);

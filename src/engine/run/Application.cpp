@@ -34,11 +34,11 @@ bool IsFrameDue(double secondsSinceLast, int framesPerSecond) {
     return framesPerSecond < 1 || secondsSinceLast >= 1.0 / framesPerSecond - Loop::stepSeconds / 2;
 }
 
-// Whether these modifier keys make a command of a letter. The right Alt key, which is also used to type letters, may be
-// reported as Ctrl and Alt together.
+// Whether these modifier keys turn a letter into a command. The right Alt key, which is also used to type letters, may
+// be reported as Ctrl and Alt together.
 bool IsCommand(int modifiers) { return (modifiers & (KMOD_CTRL | KMOD_GUI)) && !(modifiers & KMOD_ALT); }
 
-// Keyboards for other scripts have a letter of their own in the place of V.
+// Keyboards for other scripts have another letter in the place of V.
 bool IsPaste(const SDL_Keysym& key) {
     const bool isV = key.sym == SDLK_v || (key.sym > 0x7F && key.scancode == SDL_SCANCODE_V);
     return isV && IsCommand(key.mod);
@@ -118,7 +118,7 @@ bool Application::SavePicture(const std::string& path) {
 void Application::SetPaused(bool isPaused) {
     if (isPaused == isPaused_) return;
     isPaused_ = isPaused;
-    lastAwake_ = UptimeSeconds();  // else the time in the background would count as a sleep too
+    lastAwake_ = UptimeSeconds();  // otherwise the time in the background would count as sleep too
     if (isPaused) {
         input.CancelAll();
         stage.ReleaseAll();
@@ -153,7 +153,7 @@ void Application::Run() {
         SDL_Event event;
         while (SDL_PollEvent(&event)) Handle(event);
         if (isHungUp) return Quit();
-        FitStageToScreen();  // so that the steps lay out what is drawn after them
+        FitStageToScreen();  // so that the steps already lay out the interface for this size
         NoticeSleep();
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();

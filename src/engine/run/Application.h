@@ -31,8 +31,8 @@ struct ApplicationSettings {
     std::filesystem::path contentFolder;  // empty: the game's own
 };
 
-// All the parts that a game runs on. Each step reads the fingers, advances the game and lays out the interface; then
-// the frame is drawn. Constructors can ask the container for every part but the painter.
+// Everything that a game runs on. Each step reads the fingers, advances the game and lays out the interface; then the
+// frame is drawn. Constructors can ask the container for every part but the painter.
 class Application {
 public:
     explicit Application(const ApplicationSettings& settings = {});
@@ -69,11 +69,11 @@ public:
     // Writes what a player would see now to a PNG file.
     [[nodiscard]] bool SavePicture(const std::string& path);
 
-    // In the background no steps are taken, and that time is not made up.
+    // While the game is paused, it takes no steps, and it doesn't make up for them afterwards.
     void SetPaused(bool isPaused);
     bool IsPaused() const { return isPaused_; }
-    // Counts the device's sleep with the window open as time in the background. The main loop calls this before it
-    // steps.
+    // If the device has slept while the window was open, treats that time as time in the background. The main loop
+    // calls this before it steps.
     void NoticeSleep();
     void Quit();
     bool HasQuit() const { return hasQuit_; }

@@ -22,7 +22,7 @@ namespace {
 
 constexpr double aMondayMorning = 1767603600;
 
-// The answer of the game's process to a command.
+// The game process's answer to a command.
 struct Answer {
     std::string text, error;
     double clock = 0;
@@ -35,12 +35,12 @@ struct Answer {
     }
 };
 
-// False if the message is too long to send in one piece, or if the other side is gone.
+// Returns false if the message is too long to send in one piece, or if the other side is gone.
 [[nodiscard]] bool Send(int socket, std::string_view message) {
     return send(socket, message.data(), message.size(), MSG_NOSIGNAL) >= 0;
 }
 
-// Nothing when the other side is gone. No message is empty.
+// Returns nothing if the other side is gone. Messages are never empty.
 std::optional<std::string> Receive(int socket) {
     const auto length = recv(socket, nullptr, 0, MSG_PEEK | MSG_TRUNC);
     if (length <= 0) return std::nullopt;
@@ -55,7 +55,7 @@ std::string Help(const Commands& commands) {
     return fmt::format("{}", fmt::join(lines, "\n"));
 }
 
-// The game's side: does what it is told until the other side closes.
+// Runs in the game's process, and carries out commands until the game quits or the other side closes the socket.
 void Play(int socket, const DriveSettings& settings, const std::function<void(Application&)>& startGame) {
     Application application({.screen = settings.screen, .dataFolder = settings.dataFolder});
     Tester tester(application);
@@ -149,7 +149,7 @@ private:
         hasPlayed_ = true;
     }
 
-    // Waits until the game's process has ended, and tells whether it ended well.
+    // Waits until the game's process has ended, and returns whether it ended without an error.
     bool Wait() {
         close(socket_);
         int status = 0;
@@ -167,7 +167,7 @@ private:
         if (game_) throw Commands::Error("the game is open; quit or kill it first");
         const auto way = ReadNumber<double>(seconds);
         if (!way) throw Commands::Error("clock SECONDS expects a number");
-        clock_ = std::max(clock_ + *way, 0.0);  // no device goes back beyond 1970
+        clock_ = std::max(clock_ + *way, 0.0);  // no device's clock goes back beyond 1970
     }
 
     std::ostream& output_;
@@ -193,7 +193,7 @@ int Drive(std::istream& script, std::ostream& output, const DriveSettings& setti
             line.erase(line.find_last_not_of(" \t\r") + 1);
             if (!line.empty() && !line.starts_with('#')) driver.Run(line);
         }
-        ++number;  // the script's end stands for a last line "quit"
+        ++number;  // the end of the script counts as a last line "quit"
         driver.Quit();
     } catch (const Commands::Error& error) {
         std::cerr << "line " << number << ": " << error.what() << std::endl;

@@ -16,13 +16,13 @@ public:
     ~Scene();
 
     const std::string name;
-    Container container;  // with its services, itself and its scope; components below the root get theirs from it
+    Container container;  // has its services, itself and its scope; components below the root get services from it
     Node& root;           // fills the stage; inactive until the scene begins
     Scope& GetScope() { return root.LifeScope(); }
 };
 
-// How a scene starts. `prepare` runs before anyone sees the scene and may take many steps; `begin` runs once the scene
-// is allowed to begin and those that it replaces have ended.
+// How a scene starts. `prepare` runs before the scene can be seen, and may take many steps. `begin` runs once the scene
+// is allowed to begin and the scenes that it replaces have ended.
 struct SceneScript {
     std::function<Flow<>(Scene&)> prepare = {};
     std::function<void(Scene&)> begin = {};
@@ -58,7 +58,7 @@ public:
     // Ends a scene, and waits until it has ended.
     Flow<> Unload(std::string name);
 
-    // Scenes that have begun; the latest one is the active one.
+    // These return only scenes that have begun. The latest of them is the active one.
     Scene* Find(std::string_view name) const;
     Scene* Active() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
 

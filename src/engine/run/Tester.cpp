@@ -19,7 +19,7 @@ bool IsShown(const Node& node) {
     return node.Active() && node.alpha > 0 && (!canvas || canvas->shown);
 }
 
-// "Offer", or "Offer[2]" for the third of that name in its parent.
+// Whether this is the node's name: "Offer", or "Offer[2]" for the third node of that name in its parent.
 bool HasName(const Node& node, std::string_view name) {
     if (!name.ends_with(']')) return node.name == name;
     if (!name.starts_with(node.name + '[') || !node.Parent()) return false;
@@ -60,7 +60,7 @@ void Describe(const Node& node, int depth, std::string& tree) {
     }
 }
 
-// A path that only this node has.
+// Returns a path that only this node has.
 std::string FullPath(const Node& node) {
     if (!node.Parent()) return node.name;
     const auto& row = node.Parent()->Children();
@@ -76,7 +76,8 @@ void CollectTexts(const Node& node, std::string& texts) {
         if (IsShown(*child)) CollectTexts(*child, texts);
 }
 
-// All buttons that would take a tap now or after scrolling, one per line: a path for `Tap`, and the button's texts.
+// Lists all buttons that would take a tap now or after scrolling, one per line: a path for `Tap`, and the button's
+// texts.
 std::string Buttons(Stage& stage) {
     stage.LayOut();
     const auto gets = [&stage](const Node& node, Vec2 point) {
@@ -119,7 +120,7 @@ void Tester::Run(float seconds) {
         application_.loop.Run(seconds);
 }
 
-// Throws if the point is off the screen, where no shield covers what lies below.
+// Throws if the point is off the screen, where no window shields what lies below it.
 Vec2 Tester::OnScreen(Vec2 point) const {
     const auto [width, height] = application_.stage.Size();
     if (!Rect{0, 0, width, height}.Contains(point))
@@ -146,7 +147,7 @@ void Tester::ScrollTo(std::string_view name) {
     for (int drags = 0; drags < patience && DragTowards(Find(name));) ++drags;
 }
 
-// Makes one drag on the outermost list that hides the node. False if no list does, or if the node came no nearer.
+// Drags the outermost list that hides the node, once. Returns false if no list hides it, or if the list didn't move.
 bool Tester::DragTowards(Node& node) {
     application_.stage.LayOut();
     Handle<ScrollView> view;
@@ -221,7 +222,7 @@ bool Tester::CanSee(std::string_view name) const {
     return !found.empty();
 }
 
-// If several nodes have the name, the last one lies on top.
+// If several nodes have the name, returns the last one, which lies on top.
 Node& Tester::Find(std::string_view name) const {
     std::vector<Node*> found;
     Collect(application_.stage.Root(), name, found);

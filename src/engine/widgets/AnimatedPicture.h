@@ -15,7 +15,7 @@ namespace mapwright {
 class Painter;
 class RecordFields;
 
-// What can move on a part of an animated picture.
+// What a clip can change on a part of an animated picture.
 enum class Movement : std::uint8_t { X, Y, ScaleX, ScaleY, Scale, Turn, Alpha, Frame, Count };
 constexpr auto NamesOf(Movement) {
     using enum Movement;
@@ -29,7 +29,7 @@ constexpr auto NamesOf(Movement) {
                                 {Frame, "Frame"}});
 }
 
-// A drawing of parts that move in clips: "Chest" is described by assets/Animations/Chest.json.
+// A drawing whose parts are moved by clips: "Chest" is described by assets/Animations/Chest.json.
 //
 //     {
 //         "size": [200, 160],

@@ -27,7 +27,7 @@ protected:
     Rect Inside() const;
 };
 
-// A bar that the finger sets, with a round knob.
+// A bar with a round knob, which the player sets with a finger.
 class Slider : public ProgressBar {
 public:
     using ProgressBar::ProgressBar;

@@ -17,7 +17,8 @@ bool DarkCover::HasHoleAt(Vec2 point) const {
 
 Vec2 DarkCover::Straight() const { return {hole.rect.width / 2 - Radius(), hole.rect.height / 2 - Radius()}; }
 
-// Rings of triangles around the hole. Neighbours share their corners, so no renderer leaves a seam or darkens twice.
+// Draws rings of triangles around the hole. Neighbours share their corners, so no renderer leaves a seam or darkens
+// twice.
 void DarkCover::Draw(Painter& painter) {
     constexpr int stepsPerCorner = 12, spokes = 4 * (stepsPerCorner + 1);
     constexpr Vec2 corners[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};

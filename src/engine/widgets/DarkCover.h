@@ -9,7 +9,7 @@ public:
     using Component::Component;
     void Fields(RecordFields& field);
 
-    // In the node's own space. With a radius of half its side it is round.
+    // A hole in the node's own space. If the radius is half its side, it is round.
     struct Hole {
         Rect rect;
         float radius = 0;
@@ -17,7 +17,7 @@ public:
 
     Color color{0, 0, 0, 0.5f};
     Hole hole;
-    // The visible hole is wider by `margin`, and the darkness around it sets in over `softness`.
+    // The visible hole is wider by `margin`, and the cover around it darkens over a width of `softness`.
     float margin = 8, softness = 18;
 
     void Draw(Painter& painter) override;

@@ -4,8 +4,9 @@
 
 namespace mapwright {
 
-// Components that place the children of their node. Hidden children and those that ignore the layout take no part.
-// While a group is off or held, it keeps its size and its children stay where they are, so that tweens can move them.
+// The base of components that place the children of their node. Hidden children and those that ignore the layout are
+// skipped. While a group is off or held, it keeps its size and its children stay where they are, so that tweens can
+// move them.
 class Group : public Component {
 public:
     using Component::Component;
@@ -16,7 +17,7 @@ public:
     HorizontalAlign horizontal = HorizontalAlign::Center;
     VerticalAlign vertical = VerticalAlign::Middle;
 
-    // Holds the group as long as the result lives, however the flow that keeps it ends.
+    // Holds the group until the result is destroyed. If a flow keeps it in a local, that happens however the flow ends.
     [[nodiscard]] std::shared_ptr<void> Hold() const { return holders_; }
 
     float ContentSize(Axis axis) final;
@@ -32,7 +33,7 @@ protected:
         return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
     }
     float Room(Axis axis) const;                  // inside the padding
-    float Slack(Axis axis, float content) const;  // how far the alignment moves a content of that length
+    float Slack(Axis axis, float content) const;  // how far the alignment moves content of that length
     void Place(Node& child, Axis axis, float start, float length) const;  // from the left or from the top
 
 private:
@@ -42,8 +43,8 @@ private:
     std::optional<float> measured_[2];  // for each axis
 };
 
-// Places children one after the other, from left to right or from top to bottom. Those that want to grow share the room
-// that is left, or fill the line if they want to grow across it.
+// Places children one after the other, from left to right or from top to bottom. Children that want to grow along the
+// line share the room that is left; those that want to grow across it fill the room there.
 class LineGroup : public Group {
 public:
     LineGroup(Node& owner, Axis along) : Group(owner), along_(along) {}
@@ -51,7 +52,7 @@ public:
 
     float spacing = 0;
 
-    // True if the child is only stretched along the line, where each child needs a length of its own.
+    // True if the child has no length along the line because it is only stretched, which has no effect there.
     bool GivesNoLength(const Node& child) const;
 
 private:
@@ -70,7 +71,7 @@ public:
     explicit Column(Node& owner) : LineGroup(owner, Axis::Vertical) {}
 };
 
-// Equal cells in rows from the top left.
+// Places children in equal cells, in rows from the top left.
 class Grid : public Group {
 public:
     using Group::Group;

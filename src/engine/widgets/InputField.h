@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// Lets the player edit the text of its node. A tap starts that, and Return or a tap elsewhere ends it.
+// Lets the player edit the text of its node. A tap starts editing, and Return or a tap elsewhere ends it.
 class InputField : public Component {
 public:
     using Component::Component;

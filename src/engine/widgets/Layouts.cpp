@@ -51,7 +51,7 @@ private:
     const Slips slips_;
 };
 
-// A point of the parent to which the node is attached, by the same point of its own.
+// A point of the parent to which a node attaches the same point of its own.
 struct Spot {
     std::string_view name;
     Vec2 point;
@@ -112,7 +112,7 @@ struct NodeDescription {
     }
 };
 
-// The path to a node of this name below these nodes; empty if there is none.
+// Returns the path to a node of this name below these nodes; empty if there is none.
 std::string PathBelow(const std::vector<Node*>& nodes, std::string_view name) {
     if (name.empty()) return {};
     for (auto* node : nodes)

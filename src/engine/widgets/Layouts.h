@@ -27,27 +27,27 @@ enum class Birth { Active, Inactive };
 //         "children": [{"name": "Price", "Text": {"text": "1.2K", "color": "white"}}]
 //     }
 //
-// A member with a capital letter is a component with its fields, or with just its main field: "Text": "1.2K". With
-// `"use": "GreenButton"`, a description begins with the tree of another file. The rest adds to that tree and changes
-// it, also in children of the same names, and further below by path: "Panel/Title". Mistakes are logged with file and
-// line, and skipped.
+// A member that starts with a capital letter is a component with its fields, or with just its main field: "Text":
+// "1.2K". With `"use": "GreenButton"`, a description starts from the tree of another file, and the rest adds to that
+// tree or changes it: an inherited child is changed by its name, a node further below by its path, such as
+// "Panel/Title". Mistakes are logged with file and line, and skipped.
 class Layouts {
 public:
     explicit Layouts(const Files& files);
 
-    // Lets files use a component by the name of its class. Whatever its constructor needs besides the node comes from
-    // the node's container.
+    // Lets files use a component by the name of its class. The component's constructor gets the node and, if it asks
+    // for them, services from the node's container.
     template <class T>
     void Register(std::string_view mainField = {}) {
         components_[TypeName<T>()] = {std::string(mainField), &ReadComponent<T>};
     }
 
-    // The new node is the parent's last child.
+    // Builds the layout as the last child of `parent`.
     Node& Build(std::string_view layout, Node& parent, Birth birth = Birth::Active);
-    // Builds a node like the original was when it was built, beside it or in `parent`. For lists, see List.h.
+    // Builds another node from the same descriptions as the original, beside it or in `parent`. For lists, see List.h.
     Node& Copy(const Node& original, Birth birth = Birth::Active, Node* parent = nullptr);
 
-    // Files are read once. After this they are read again.
+    // Files are read only once. Call this to have them read again.
     void Forget() {
         files_.clear();
         addresses_.clear();

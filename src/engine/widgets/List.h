@@ -1,14 +1,14 @@
 #pragma once
-// Lists. The layout describes one row, in a Column, Row or Grid. That node stays hidden, and copies of it are the rows.
+// Lists. The layout describes one row, in a Column, Row or Grid. That node stays hidden, and the rows are copies of it.
 //
 //     FillList(node.Find("Offer"), shop_.Offers(), [this](Node& row, const Offer& offer) {
 //         row.Find<Text>("Name").SetKey(offer.nameKey);
 //         StartOnClick(row.LifeScope(), {&row.Find<Button>("Info")}, [this, id = offer.id] { return Explain(id); });
 //     });
 //
-// The function may take the row's index as a third parameter. Every row is new and as the layout describes it: nothing
-// remains of what was set on an earlier one or connected to it. Its `LifeScope()` ends with the next fill, so start a
-// flow that must survive that, like a purchase that waits for an answer, in a scope of the window.
+// The function may take the row's index as a third parameter. Every row is built anew from the layout: nothing remains
+// of what was set on an earlier row or connected to it. A row's `LifeScope()` ends with the next fill, so start a flow
+// that must survive that, like a purchase that waits for an answer, in a scope of the window.
 //
 // A list may be filled again at any time, even by a click on one of its rows. It keeps its place in a ScrollView
 // ("Styles/List"), and a finger on an old row continues on the new one.
@@ -29,7 +29,8 @@ public:
     void FillLong(int count, Show show);
 
     int Count() const { return static_cast<int>(places_.size()); }
-    // The row, to scroll to or to point at; in a long list, the place that it takes when it comes into sight.
+    // Returns a row, to scroll to it or point at it. In a long list, this is the row's place, which exists even while
+    // the row is out of sight.
     Node& At(int index) const { return *places_.at(index); }
 
 private:
@@ -62,8 +63,8 @@ RowList& FillList(Node& original, Items&& items, Function show) {
     return list;
 }
 
-// For many rows of one fixed size in a ScrollView. Only those in sight exist: each is made and shown when it comes
-// near, at the end of a step, and removed when it has left. The items and the function are kept for that.
+// For many rows of one fixed size in a ScrollView. Only rows in sight exist: a row is made and shown when it comes
+// near, at the end of a step, and removed when it is out of sight. The items and the function are kept for that.
 template <class Item, class Function>
 RowList& FillLongList(Node& original, std::vector<Item> items, Function show) {
     auto& list = RowList::Of(original);

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A row that joins or leaves its list before the player's eyes. Such rows are made one by one, with `Layouts::Copy`.
+// A row that is animated when it joins or leaves its list. Such rows are made one by one, with `Layouts::Copy`.
 //
 //     {"name": "Goal", "use": "Styles/Card", "AnimatedListItem": {"moveAnimationDuration": 0.5}}
 class AnimatedListItem : public Component {
@@ -26,9 +26,9 @@ private:
 };
 using IAnimatedList = AnimatedListItem;
 
-// Animates how a row leaves a vertical list: it shrinks away, then the others slide to their places one after another.
-// During that, the window holds its Column and keeps this object. Places count from the column's lower end, which moves
-// when the column shrinks: measure them again whenever the hold begins.
+// Animates a row that leaves a vertical list: it shrinks away, then the others slide to their places one after another.
+// Meanwhile, the window has to hold its Column and keep this object. Places are measured from the column's lower end,
+// which moves when the column shrinks, so measure them again each time the hold begins.
 //
 //     const auto hold = column.Hold();
 //     std::erase(rows_, &done);
@@ -42,7 +42,7 @@ public:
                   std::function<void(IAnimatedList&)> onHide = {});
 
     // Pass the collection without the leaving item; it may change while that item hides. Returns false if a later
-    // animation has taken over the sliding. `onHide` is called in any case, even if the flow ends early.
+    // animation has taken over the sliding. `onHide` is called even if the flow ends early.
     Flow<bool> StartListAnimation(IAnimatedList& animatedItem, const Items& collection);
     // Starts a slide for each item that isn't at its place.
     static std::vector<Flow<>> CreateListAnimations(Items collection, const TargetPosition& getTargetPositionForItem);

@@ -6,7 +6,7 @@ namespace mapwright {
 // Reuses copies of a node that come and go often. The original is hidden.
 class NodePool {
 public:
-    // At most `kept` unused copies stay.
+    // Keeps at most `kept` unused copies.
     explicit NodePool(Node& original, std::size_t kept = 100);
 
     Node& Take();

@@ -11,7 +11,8 @@
 namespace mapwright {
 namespace {
 
-// Shared by all effects, so that no two look alike, and by nothing else, so that none changes anything in the game.
+// All effects share this generator, so that no two look alike. Nothing else uses it, so effects never change the game's
+// own random numbers.
 std::minstd_rand chance;
 
 Color Along(const std::vector<Color>& colors, float part) {
@@ -102,7 +103,7 @@ void ParticleEffect::Advance(float seconds) {
     time_ += seconds;
     for (std::size_t i = 0; i < sources.size(); ++i) {
         auto& source = sources[i];
-        // How many particles it has emitted by `time`.
+        // How many particles the source has emitted by `time`.
         auto countAt = [&](float time) {
             float since = time - source.delay;
             return since <= 0 ? 0 : source.burst + static_cast<int>(source.rate * std::min(since, source.seconds));

@@ -32,7 +32,7 @@ struct ParticleSource {
     Vec2 pull;       // added to the speed each second
     float drag = 0;  // the part of the speed that is lost in a second
     Spread size = 32, turn, spin;
-    Curve growth;               // the part of the size at each part of the life; always 1 without points
+    Curve growth;               // the particle's size over its life, both as fractions; always 1 without points
     std::vector<Color> colors;  // through which a particle fades during its life
     void Fields(RecordFields& field);
 };
@@ -51,15 +51,15 @@ public:
     float Duration() const;  // until the last source ends
 
     void Advance(float seconds);
-    // For an effect that travels by `way`: its particles stay behind.
+    // Call this when the effect itself has moved by `way`: its particles stay where they are.
     void Move(Vec2 way);
-    // Around the origin.
+    // Draws the effect around the origin.
     void Draw(Painter& painter) const;
 
     void Fields(RecordFields& field);
     std::vector<ParticleSource> sources;
     bool isLooping = false;
-    // One for each source; may be replaced at any time.
+    // One picture for each source; they may be replaced at any time.
     std::vector<Picture> pictures;
 
 private:

@@ -159,7 +159,7 @@ void ScrollView::Step(float seconds) {
         speed_ = {};  // something else moves the content
     else
         Glide(seconds);
-    constexpr float creeping = 100;  // points a second; a player takes that for standing still
+    constexpr float creeping = 100;  // points per second; to a player, that looks like standing still
     movingSteps_ = (Offset() - seenOffset_).Length() > creeping * seconds ? movingSteps_ + 1 : 0;
     seenOffset_ = Offset();
 }

@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// A window onto its child "Content", which a finger or the wheel moves. Once let go, the content glides on, and never
-// rests beyond its ends. Code and tweens may move it anywhere: while they do, the view leaves it alone.
+// A window onto its child "Content", which a finger or the wheel scrolls. Once released, the content glides on, and it
+// never comes to rest beyond its ends. Code and tweens may move it anywhere: while they do, the view doesn't interfere.
 class ScrollView : public Component {
 public:
     using Component::Component;
@@ -15,22 +15,22 @@ public:
     bool on = true;  // whether fingers and wheel move it
 
     Node& Content();
-    // How far the content's upper left corner lies to the right of the view's and above it: from 0 to `LastOffset`,
-    // which shows the content's lower right end.
+    // How far the content's upper left corner is to the right of the view's and above it. It goes from 0 to
+    // `LastOffset`, where the content's lower right end is in view.
     Vec2 Offset();
     void SetOffset(Vec2 offset);
     Vec2 LastOffset();
-    // 1 is the top and the right end, 0 the bottom and the left one.
+    // x goes from 0 at the left end to 1 at the right, y from 0 at the bottom to 1 at the top.
     Vec2 NormalizedPosition();
     void SetNormalizedPosition(Vec2 position);
-    void Stop();  // gliding, and the scrolls below
+    void Stop();  // stops gliding and the scrolls below
 
-    // These scroll up and down. A finger on the view, the wheel or the next scroll stops them on their way; code that
-    // awaits them learns whether they arrived.
+    // These scroll vertically. A finger on the view, the wheel or the next scroll stops them; awaiting them returns
+    // whether they reached their end.
     Tween ScrollTo(float normalizedYPosition, float seconds, Easing ease = {});
-    // These measure a frame later, when a list that was just filled has been laid out. They bring the pivot of the
-    // child, or a point in the content's own space, to the pivot of the view or of a mark; never beyond the content's
-    // lower end. Speeds are in points a second.
+    // These start a frame later, when a list that was just filled has been laid out. They bring the pivot of `child`,
+    // or a point in the content's own space, to the pivot of the view or of `mark`, but never scroll beyond the
+    // content's lower end. Speeds are in points per second.
     Flow<bool> ScrollTo(Handle<Node> child, float seconds, Easing ease = {});
     Flow<bool> ScrollToSpeedBased(Handle<Node> child, Handle<Node> mark, float averageSpeed, Easing ease = {});
     Flow<bool> ScrollToSpeedBased(std::function<Vec2()> point, float averageSpeed, Easing ease = {});

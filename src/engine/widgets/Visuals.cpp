@@ -32,7 +32,7 @@ void Shape::Draw(Painter& painter) {
     if (!muted && !IsPartOfDisabledButton(node)) return painter.DrawShape(node.LocalRect(), style);
     auto greys = style;
     for (auto* color : {&greys.fill, &greys.fillBottom, &greys.border}) *color = Muted(*color);
-    greys.edge = {0, 0, 0, 0};  // flat, it can be told from a green one even without colours
+    greys.edge = {0, 0, 0, 0};  // flat, so that even colour-blind players can tell it from a green button
     greys.gloss = 0;
     painter.DrawShape(node.LocalRect(), greys);
 }
@@ -125,7 +125,7 @@ void Text::Draw(Painter& painter) {
     painter.DrawText(layout_, {room.x + free / 2, room.y, std::max(0.f, room.width - free), room.height});
 }
 
-// The natural width is that of the longest line before lines are broken.
+// The natural width is that of the longest line before wrapping.
 float Text::ContentSize(Axis axis) {
     if (axis == Axis::Vertical) {
         Settle();
@@ -139,7 +139,7 @@ float Text::ContentSize(Axis axis) {
 
 void TouchArea::Fields(RecordFields& field) { field("polygon", polygon); }
 
-// An odd number of edges to the right means inside.
+// The point is inside if an odd number of edges lies to its right.
 bool TouchArea::HasHoleAt(Vec2 point) const {
     if (polygon.empty()) return false;
     const auto rect = node.LocalRect();

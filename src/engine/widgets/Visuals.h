@@ -58,7 +58,8 @@ public:
     float smallestSize = 0;  // above 0, the text shrinks to fit its node, down to this size
 
     void Set(std::string_view newText) { text = newText; }
-    // Shows the translation of the key, with the values in it. It is made at once, and again when the language changes.
+    // Shows the translation of the key, with the values filled in. The key is translated at once, and again when the
+    // language changes.
     void SetKey(std::string_view key, std::vector<std::string> values = {});
     void Translate();
     const std::string& Key() const { return key_; }
@@ -84,8 +85,8 @@ private:
     } fitted_;
 };
 
-// Catches touches wherever the node is, or inside the polygon if it has one, and draws nothing. The polygon's points
-// are parts of the node's size, from its lower left corner.
+// Draws nothing, but catches touches anywhere on the node or, if there is a polygon, only inside that. The polygon's
+// points are fractions of the node's size, from its lower left corner.
 class TouchArea : public Component {
 public:
     using Component::Component;
@@ -97,7 +98,7 @@ public:
     bool HasHoleAt(Vec2 point) const override;
 };
 
-// Clips everything below its node to the node's rectangle, touches too.
+// Clips everything below its node, and touches on it, to the node's rectangle.
 class Mask : public Component {
 public:
     using Component::Component;

@@ -16,7 +16,7 @@ namespace Constants::Analytics::WindowsName {
 inline constexpr std::string_view ROYAL_MACHINE_WINDOW = "RoyalMachineWindow";
 }  // namespace Constants::Analytics::WindowsName
 
-// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
+// The reasons for ads. A skip ticket spent in place of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view CT_SHOP_TOKENS = "ad_rewarded_tokens";
 }  // namespace Constants::AdsPlacements

@@ -4,7 +4,8 @@ namespace mapwright {
 
 class Json;
 
-// A part of what the command `state` shows as "capture". Bind a class as this to add one.
+// Describes one part of the event for the command `state`, which shows all parts as "capture". Bind a class as this
+// interface to add its part.
 class ICaptureState {
 public:
     virtual ~ICaptureState() = default;

@@ -38,7 +38,7 @@
 namespace mapwright {
 namespace {
 
-// The income that the event's map had when it was left.
+// The income that the event's map had when the player left it.
 class CtSavedGpm : public IGpmService {
 public:
     explicit CtSavedGpm(const CtDataLayer& event) : event_(event) {}
@@ -193,7 +193,7 @@ void InstallCaptureState(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddCaptureCommands);
 }
 
-// The event in the scene of the main map. Its own container keeps its services apart from the main map's.
+// Installs the event in the scene of the main map. A container of its own keeps its services apart from the main map's.
 void InstallCapture(Container& scene) {
     auto& event = scene.AddChild();
     event.Bind<CtDataLayer>().As<IOfflineTimeDataProvider>();
@@ -214,7 +214,7 @@ void InstallCapture(Container& scene) {
     InstallCaptureButton(scene);
 }
 
-// The run in the event's own scene.
+// Installs the run in the event's own scene.
 void InstallCaptureInside(Container& scene) {
     InstallCaptureRun(scene);
     scene.Bind<GlobalEventTimer>();

@@ -18,8 +18,8 @@ struct Destruction {
     Amount repairPrice;
 };
 
-// The damage of buildings and their repair. Points of damage add up to stages, and from the first stage on a building
-// stands still until it is repaired.
+// Damages and repairs buildings. Points of damage add up to stages, and from the first stage on, a building stops
+// working until it is repaired.
 class BuildingDestructionInfo {
 public:
     struct Services {
@@ -33,7 +33,7 @@ public:
     };
     explicit BuildingDestructionInfo(const Services& services) : services_(services), data_(services.userData.data) {}
 
-    // Applies the saved damage again to producers that still stand on open land.
+    // Reapplies the saved damage to producers that are still on open land.
     void Initialize();
 
     void TryDamageBuilding(Building& building, int points);
@@ -56,7 +56,7 @@ public:
     float GetBuildingCondition(const Building& building) const;  // from 1 for an undamaged one to 0
     Destruction DestructionOf(const Building& building) const;
 
-    Event<Building&> BuildingDamaged;    // after each damage, however small
+    Event<Building&> BuildingDamaged;    // after any damage, however small
     Event<const Destruction&> Repaired;  // with the damage before the repair
 
 private:

@@ -5,7 +5,7 @@ namespace mapwright {
 
 struct Building;
 
-// How many defenders a city sends: those of its level, and those that villages have given it.
+// Knows how many defenders a city sends: those of its level, and those that villages have given it.
 class CityDefenderInfo {
 public:
     CityDefenderInfo(MapEnemiesUserDataProvider& userData, const MapEnemiesInfoProvider& info)
@@ -16,7 +16,7 @@ public:
     int GetDefendersForCity(const Building& city) const;
     int GetDefenderCountForLevel(int level) const;
     int GetBonusDefendersForCity(const Building& city) const;
-    [[nodiscard]] int AddBonusDefenderToCity(const Building& city, int amount);  // returns how many find no room
+    [[nodiscard]] int AddBonusDefenderToCity(const Building& city, int amount);  // returns how many didn't fit
 
 private:
     LevelSlot<MapEnemiesUserData>& data_;

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// `damage Q R POINTS`, `repair Q R`, and "enemies" in `state`.
+// Adds `damage Q R POINTS`, `repair Q R`, and "enemies" in `state`.
 void AddEnemiesCommands(Commands& commands, Scope& scope, RuntimeFeaturesComposer& features, Buildings& buildings,
                         BuildingDestructionInfo& destruction, Raids& raids, VillageDefenderController& defenders);
 

@@ -65,7 +65,7 @@ void Figure::MoveTo(float part) {
     forward_ = path_.DirectionAt(part);
 }
 
-// A figure that walks straight up or down the screen keeps its side.
+// A figure that walks straight up or down the screen keeps facing the same side.
 void Figure::Turn() {
     constexpr float turnSeconds = 0.1f, step = 2 * Loop::stepSeconds / turnSeconds, straight = 0.1f;
     const float towards = std::abs(forward_.x) > straight ? forward_.x : side_;

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A size that changes gradually to another one, quickly at first.
+// A scale that changes gradually to a new value, quickly at first.
 class Scaling {
 public:
     explicit Scaling(float scale) : from_(scale), to_(scale) {}
@@ -24,18 +24,18 @@ public:
     enum class State { Idle, Waiting, Walking, Attacking, Dead };
     enum class Deed { None, Arrives, Releases };  // Releases: a spear or a bullet leaves
 
-    // Invisible until its `scale` grows.
+    // The figure is invisible until its `scale` grows.
     explicit Figure(const FigureSettings& settings) : settings_(&settings) {}
 
     void Walk(Spline path, float delay = 0);
-    void Attack(Vec3 target);  // again and again
+    void Attack(Vec3 target);  // repeatedly
     void Face(Vec3 target);
     void Die() { Enter(State::Dead); }
     Deed Advance();  // by one step
 
     State GetState() const { return state_; }
     float SecondsInState() const { return seconds_; }
-    float SecondsInAttack() const;          // since the present one began
+    float SecondsInAttack() const;          // since the current attack began
     float Delay() const { return delay_; }  // of its last walk
     Vec3 Position() const { return position_; }
     Vec3 Forward() const { return forward_; }

@@ -20,7 +20,8 @@
 namespace mapwright {
 namespace {
 
-// An island's first raid doesn't attack until the player can see its target. Later ones are known by their horn.
+// An island's first raid doesn't attack until the player can see its target. Players recognise later raids by their
+// horn.
 void ShowFirstRaid(Raids& raids, const MapEnemiesUserDataProvider& userData, const DragCamera& camera,
                    const Navigator& navigator, const Hud& hud) {
     raids.mayAttack = [&](const MapEnemyGang& gang) {
@@ -58,7 +59,7 @@ void InstallEnemiesRules(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddEnemiesCommands);
 }
 
-// The villages of nomads, their raids, the cities' defenders and the repair of burnt buildings.
+// Installs the villages of nomads, their raids, the cities' defenders and the repair of burnt buildings.
 void InstallEnemies(Container& scene) {
     InstallEnemiesRules(scene);
     scene.Bind<MapEnemiesAnalytics>();

@@ -65,7 +65,7 @@ void MapEnemiesFeature::TryReactivateVillages() {
     GiveRewardForVillage(village, services_.info.GetRewardById(rewardId));
 }
 
-// A reward that can't be given here makes way for the next one in the list.
+// If the reward can't be given here, tries the next one in the list.
 void MapEnemiesFeature::GiveRewardForVillage(const Building& village, const VillageReward* reward) {
     auto& pending = services_.userData.data->villagesToReactivate;
     pending.erase(village.hex);

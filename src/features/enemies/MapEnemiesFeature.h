@@ -34,7 +34,8 @@ public:
     void Tick() override;
     void Dispose() override { hexOpened_ = {}; }
 
-    // How large to draw a village. One that was removed from the map stays visible while figures come out of it.
+    // The scale at which to draw a village. A village that was removed from the map stays visible while figures come
+    // out of it.
     float ScaleOf(const Building& village) const;
 
     Event<const VillageReward&> VillageOpened;

@@ -7,7 +7,7 @@ namespace mapwright {
 class Files;
 struct KwoWrapperGameConfig;
 
-// How villages are tuned, and where the level stands in their cycle of rewards.
+// The tuned settings of villages, and the level's position in their cycle of rewards.
 class MapEnemiesInfoProvider {
 public:
     MapEnemiesInfoProvider(MapEnemiesUserDataProvider& userData, const KwoWrapperGameConfig& config, const Files& files)
@@ -16,8 +16,8 @@ public:
     void Initialize();
     const VillageRewardsInfo& Info() const { return info_; }
 
-    const VillageReward* GetNextReward() const;  // nullptr if the level has had all that it can have
-    const VillageReward& GetNextReward(const VillageReward& after) const;  // even if given before
+    const VillageReward* GetNextReward() const;  // nullptr if no reward is left for this level
+    const VillageReward& GetNextReward(const VillageReward& after) const;  // even if it was given before
     const VillageReward* GetRewardById(int id) const;
     bool IsRewardCanBeGiven(const VillageReward& reward) const;
     void AddGivenRewardToUserData(const VillageReward& reward);

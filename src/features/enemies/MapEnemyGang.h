@@ -10,7 +10,7 @@ struct MapEnemy : Figure {
     int hp = 0;  // each bullet takes one; at 0, the next shot fells the enemy
 };
 
-// The enemies of one raid. All defenders aim at the first one that is alive, so they fall in order.
+// The enemies of one raid. All defenders aim at the first enemy that is alive, so the enemies fall in order.
 struct MapEnemyGang {
     static constexpr float secondsOfTheDead = 10;  // for which the fallen are kept
 

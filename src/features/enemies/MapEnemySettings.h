@@ -10,7 +10,7 @@ namespace mapwright {
 struct FigureSettings {
     float walkSpeed = 1;
     float attackSeconds = 1;      // from one throw or shot to the next
-    float releaseSeconds = 0.5f;  // when in that time the spear or the bullet leaves
+    float releaseSeconds = 0.5f;  // from the start of an attack until the spear or the bullet leaves
     std::string body, foot, weapon;
 
     void Fields(auto& field) {
@@ -28,11 +28,11 @@ struct MapEnemySettings {
     FigureSettings enemyTemplate, defenderView;
     Vec2 samplingGridSize{1, 1};   // over which the members of a gang spread
     float samplingSize = 0.3f;     // the least distance between two of them
-    float spearThrowDuration = 1;  // the speed of a spear, whatever its name says
+    float spearThrowDuration = 1;  // the speed of a spear, despite the name
     float bulletSpeed = 1;
     std::string bulletTemplate;
     std::vector<std::string> buildingFireProvider;                 // an effect for each stage of destruction
-    std::string buildingRepairVfx, openVfx, spearHitVfx, fireVFX;  // the last at the muzzle
+    std::string buildingRepairVfx, openVfx, spearHitVfx, fireVFX;  // `fireVFX` plays at the muzzle
     std::string freeGoldRewardIcon, defenderRewardIcon, softUpgradeRewardIcon;
 
     void Fields(auto& field) {

@@ -12,8 +12,8 @@ namespace {
 
 using Path = PathSplineGenerator::Path;
 
-// Fills an area around the origin with points that are at least `distance` apart, by Poisson-disc sampling. They are so
-// few that each candidate is compared with all of them. If there is room for none, the result is the origin.
+// Fills an area around the origin with points that are at least `distance` apart, by Poisson-disc sampling. There are
+// so few points that each candidate is compared with all of them. If none fits, the result is the origin.
 std::vector<Vec2> SpreadPoints(Vec2 size, float distance) {
     constexpr int candidates = 30;
     const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
@@ -34,7 +34,7 @@ std::vector<Vec2> SpreadPoints(Vec2 size, float distance) {
     return points.empty() ? std::vector{Vec2()} : points;
 }
 
-// The shortest of the paths that lead to or from open buildings, the first of equals.
+// Returns the shortest path to or from an open building, or the first of them if several are equally short.
 Path ShortestPath(const Buildings& buildings, auto findPathFor) {
     Path best;
     for (auto& building : buildings.All()) {

@@ -11,7 +11,7 @@ namespace mapwright {
 class Buildings;
 class Map;
 
-// Finds the paths on which enemies and defenders walk. A path includes both ends, and is empty if there is no way.
+// Finds the paths on which enemies and defenders walk. A path includes both ends, and is empty if there is no route.
 class PathSplineGenerator {
 public:
     using Path = std::vector<Hex>;
@@ -20,7 +20,7 @@ public:
 
     Path FindPathToNearestBuilding(Hex origin) const;  // an open mine or factory
     Path FindPathFromClosestCity(Hex target) const;
-    // Whatever stands on the `passable` hexes isn't in the way.
+    // Nothing that stands on the `passable` hexes blocks the path.
     Path FindPathThrough(Hex origin, Hex target, std::span<const Hex> passable) const;
 
     // The spline stops one hex before the path's end, at a different point of that hex with each call.

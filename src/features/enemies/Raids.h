@@ -8,8 +8,8 @@ struct Spear : Missile {
     std::shared_ptr<MapEnemyGang> gang;
 };
 
-// The gangs of enemies. Each gang walks to its target building and throws spears at it as long as one enemy lives. A
-// spear that lands does a point of damage and calls the defenders.
+// Controls the gangs of enemies. Each gang walks to its target building and throws spears at it until all its enemies
+// have fallen. A spear that lands does a point of damage and calls the defenders.
 class Raids {
 public:
     Raids(Buildings& buildings, const MapEnemiesInfoProvider& info, BuildingDestructionInfo& destruction,
@@ -19,11 +19,11 @@ public:
                                                       int enemyCount);
     void Tick();
 
-    // A defeated gang stays for as long as its fallen are kept.
+    // A defeated gang stays in the list until its fallen enemies are removed.
     const std::vector<std::shared_ptr<MapEnemyGang>>& Gangs() const { return gangs_; }
     const std::vector<Spear>& Spears() const { return spears_; }
 
-    // Asked while the gang stands before its target.
+    // Decides whether a gang that has reached its target may attack. If not, it is asked again.
     std::function<bool(const MapEnemyGang&)> mayAttack = [](const MapEnemyGang&) { return true; };
 
     Event<const MapEnemyGang&> Started, Ended;

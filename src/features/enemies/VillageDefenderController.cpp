@@ -10,7 +10,7 @@ namespace {
 constexpr float growingSeconds = 0.1f, shrinkingSeconds = 0.5f;
 constexpr float paradeGap = 0.2f, paradeScalingSeconds = 0.2f;
 
-// Leads from a point to the next knot of a way, and then along that way.
+// Returns a spline that leads from a point to the next knot of `way`, and then along `way`.
 Spline Join(Vec3 point, const Spline& way) {
     constexpr float samePlace = 1e-4f;
     auto isBehind = [&, here = way.Nearest(point)](Vec3 knot) { return way.Nearest(knot) < here - samePlace; };
@@ -24,7 +24,7 @@ Spline Join(Vec3 point, const Spline& way) {
 void VillageDefenderController::SendDefendersForEnemies(const std::shared_ptr<MapEnemyGang>& enemies) {
     auto* gang = TryGetActiveDefenderGangFromOrigin(enemies->defenderPath.front());
     if (gang && (!gang->target->IsDefeated() || TryReuseActiveDefenderGang(*gang, enemies))) return;
-    if (gang) gang->isOut = false;  // it finds no way there, and continues home
+    if (gang) gang->isOut = false;  // it can't get there, so it continues home
     CreateNewDefenderGang(enemies);
 }
 

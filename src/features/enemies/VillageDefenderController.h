@@ -14,7 +14,7 @@ struct MapDefenderGang {
     std::shared_ptr<MapEnemyGang> target;  // none for a parade
     std::vector<Hex> currentPath;          // to where the enemies stand
     std::vector<Figure> members;
-    bool isOut = false;  // its city redirects it instead of forming another gang
+    bool isOut = false;  // if true, its city redirects it instead of forming another gang
     bool isGoingHome = false;
 };
 
@@ -32,7 +32,7 @@ public:
     // The city nearest to the raid sends its defenders, unless they already have enemies to fight. If they are on their
     // way home, they turn back.
     void SendDefendersForEnemies(const std::shared_ptr<MapEnemyGang>& enemies);
-    // Shows new defenders as they walk to their city. Returns the seconds until the last one has grown.
+    // Shows new defenders as they walk to their city. Returns the seconds until the last one has grown to full size.
     float SendBonusDefenderViews(std::span<const Hex> path, int count);
     void Tick();
 

@@ -105,8 +105,8 @@ public:
     }
 
     bool HasEnded() const override { return enemyGang_->IsDefeated(); }
-    // Damaging the target is enough, or the raid would strike again in each of many short visits, and cost a repair
-    // each time.
+    // True as soon as the target is damaged. Otherwise, the raid would attack again on each of many short visits, and
+    // cost a repair each time.
     bool HasDoneItsWork() const override { return HasEnded() || enemyGang_->targetBuilding.isDamaged; }
 
 private:

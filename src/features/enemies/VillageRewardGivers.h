@@ -23,8 +23,7 @@ class IVillageRewardGiver {
 public:
     virtual ~IVillageRewardGiver() = default;
     virtual bool CanBeGiven() { return true; }
-    // Whatever the player gets is theirs when this returns. Returns the seconds for which figures still come out of the
-    // village.
+    // Grants the reward before it returns. Returns for how many seconds figures will still come out of the village.
     virtual float Give() = 0;
     virtual bool HasEnded() const { return true; }
     // Until this is true, the village is pending, and gives its reward again after a restart.
@@ -35,10 +34,10 @@ public:
 struct VillageGift {
     VillageRewardType type = VillageRewardType::FreeGold;
     Amount amount = 0;
-    Amount stars = 0;  // in place of defenders that found no room
+    Amount stars = 0;  // for defenders that didn't fit into a city
 };
 
-// Makes the giver of each kind of reward.
+// Creates the giver for each kind of reward.
 class VillageRewardGivers {
 public:
     struct Services {

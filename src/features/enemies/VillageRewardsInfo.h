@@ -38,7 +38,7 @@ struct VillageRewardsInfo {
     float buildingRepairPrice = 0;      // for each stage of destruction
     float gpmIncrementCoefficient = 0;  // weight of the income in the price of a repair
     std::vector<int> buildingDestructionStagesPoints;
-    std::vector<int> defenderForLevelAmount;  // that a city gains with each of its levels
+    std::vector<int> defenderForLevelAmount;  // how many a city gains with each level
     float baseGoldReward = 0;
 
     bool IsUsable() const {

@@ -12,7 +12,7 @@ namespace {
 using Entrant = EventCalendar::Entrant;
 using enum EventChange::Kind;
 
-// Plays through one check on copies, so that each decision sees the ones before it.
+// Simulates one check on copies of the data, so that each decision sees the results of the earlier ones.
 class Planner {
 public:
     Planner(const EventCalendar& calendar, const GameEventConfigSettings& settings, const GameEventUserData& saved)
@@ -51,7 +51,7 @@ private:
     }
 
     // No start is planned further ahead than the event's delay, so a later one was planned while the clock was wrong.
-    // An event that has begun continues.
+    // An event that has already begun continues.
     void MoveIfImpossible(const Entrant& event) {
         if (!HasPeriod(event.id)) return;
         auto& config = ConfigOf(event);

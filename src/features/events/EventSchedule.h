@@ -10,13 +10,13 @@ namespace mapwright {
 
 class Sieve;
 
-// Limits for moments and durations, in seconds. Any difference between them fits 32 bits as minutes.
+// Limits for times and durations, in seconds. Any difference between two times, in minutes, fits into 32 bits.
 inline constexpr Limits eventSeconds{0, 100'000'000'000};
 
 struct GameEventConfig {
     std::int64_t duration = 0;
     std::int64_t delay = 0;     // from the day of its end to its next start, unless another event runs in between
-    int startSector = 0;        // sectors opened on all islands that unlock it; 0 keeps it locked
+    int startSector = 0;        // total of opened sectors, on all islands, that unlocks it; 0 keeps it locked
     std::string beforeEventId;  // the event that it follows
     bool isAnnounced = true;    // its button may count down to the next run
 
@@ -67,7 +67,7 @@ struct EventCalendar {
 
     std::int64_t now = 0, localMidnight = 0;
     int totalOpenSectors = 0;
-    std::vector<Entrant> events;  // those that are due together take their turn in this order
+    std::vector<Entrant> events;  // events that are due at the same time are handled in this order
 };
 
 struct EventChange {
@@ -75,13 +75,13 @@ struct EventChange {
 
     Kind kind;
     std::string id;
-    GameEventData period;  // as it is saved from now on; a finished one is erased
+    GameEventData period;  // to be saved, or to be erased if the kind is `Finish`
 };
 
 bool IsEventUnlocked(const GameEventConfig& config, int totalOpenSectors);
 
-// Returns what has to happen now, in order: periods whose time has come begin, those that are over end and schedule
-// their followers, and then events that nothing holds back are scheduled. Every period is counted from local midnight.
+// Returns what has to happen now, in order: periods that are due begin, periods that are over end and schedule their
+// followers, and then events that nothing holds back are scheduled. Start times are counted from local midnight.
 std::vector<EventChange> PlanEvents(const EventCalendar& calendar, const GameEventConfigSettings& settings,
                                     const GameEventUserData& saved);
 

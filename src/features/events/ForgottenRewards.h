@@ -16,7 +16,7 @@ class ForgottenRewards {
 public:
     const std::vector<RewardData>& Entries() const { return entries_; }
     void Append(std::span<const RewardData> rewards);
-    // They leave the record and reach the player in one commit, so a second claim finds nothing.
+    // Removes the rewards from the record and grants them in one commit, so a second claim finds nothing.
     void Claim(RewardService& rewards, const RewardAccrueContext& context);
 
     void Fields(RecordFields& field);
@@ -25,10 +25,11 @@ private:
     std::vector<RewardData> entries_;
 };
 
-// Whether a reward in a document or a record is plausible: it exists, and isn't more chests than a player can open.
+// Whether a reward in a document or a record is plausible: a known item, a positive amount, and no more chests than a
+// player can open.
 bool IsBelievableReward(const RewardData& reward);
 
-// One entry for each kind of reward, the largest sums first.
+// Adds up the rewards of each kind, and returns the largest sums first.
 std::vector<RewardData> SumUpRewards(std::span<const RewardData> rewards);
 
 }  // namespace mapwright

@@ -29,7 +29,7 @@ void GameEventManager::Initialize() {
     OnEachSecondPassed();
 }
 
-// A period that a wrong clock has ended or moved continues with the first scene that starts within its time again.
+// If a wrong clock has ended or moved a period, it continues as soon as a scene starts within its original time.
 void GameEventManager::TakeBackPeriods() {
     const auto now = services_.time.GetCurrentTimeStamp();
     auto& periods = services_.info.Data().data;

@@ -6,13 +6,14 @@
 
 namespace mapwright {
 
-// A timed event. The `GameEventManager` runs each one that is bound as this and has an entry in `gameEventJson`:
+// A timed event. The `GameEventManager` runs each event that is bound as `IRuntimeEvent` and has an entry in
+// `gameEventJson`:
 //
 //     TakeBackEnd                  rare: the clock was ahead when the last period ended, so that period has to continue
 //     Initialize                   once per scene; an event that throws here is unavailable, and the others run
 //     Start or Resume, Tick...     a period begins, or one that had begun continues
 //     Finish                       its end has come, perhaps while the game was closed; another period may follow
-//     Dispose                      with the scene
+//     Dispose                      the scene ends
 //
 // The manager commits after each of its checks, so the calendar's record and the event's own are saved together.
 class IRuntimeEvent : public IGameplayFeature {
@@ -23,8 +24,8 @@ public:
     virtual void Start() = 0;
     virtual void Resume() = 0;
     virtual void Finish() = 0;
-    // Restores the record to how it was before the end, but rewards that the end has paid stay claimed. Returns false
-    // if that is impossible because the next period already uses the record.
+    // Restores the record to how it was before the period ended, except that rewards paid at its end stay claimed.
+    // Returns false if that is impossible because the next period already uses the record.
     virtual bool TakeBackEnd(bool hasNextBegun) { return !hasNextBegun; }
 
     // When the running, next or last period begins and ends, in Unix seconds. Set before `Start` and `Resume`.
@@ -33,7 +34,7 @@ public:
     void SetTime(std::int64_t startTime, std::int64_t endTime);
     std::int64_t GetPassedTime(std::int64_t now) const { return now - StartTime; }
     int GetTotalDays() const;
-    int GetDayNumberSinceStart(std::int64_t now) const;  // from 1, and never beyond the period's whole days
+    int GetDayNumberSinceStart(std::int64_t now) const;  // from 1 to `GetTotalDays`
 };
 
 }  // namespace mapwright

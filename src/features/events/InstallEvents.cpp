@@ -11,7 +11,8 @@
 namespace mapwright {
 namespace {
 
-// Events that start or resume with the scene aren't announced: code that needs them asks for them.
+// Announces events that start or finish while the scene runs. Events that run from its start aren't announced: code
+// that needs them asks for them.
 void StartCalendar(RuntimeFeaturesComposer& features, GameEventManager& events, Scope& scope) {
     features.ActivateFeature(events);
     scope.Add(events.EventStart.Connect([&](IRuntimeEvent& event) { features.FeatureEnable.Raise(event); }));

@@ -15,7 +15,7 @@ struct PassCell {
     bool operator==(const PassCell&) const = default;
 };
 
-// Which rewards of a pass were taken, a bit for each.
+// The rewards of a pass that the player has claimed, one bit for each.
 class PassClaims {
 public:
     static constexpr int mostStages = 256, mostColumns = 4;
@@ -31,7 +31,7 @@ private:
     std::bitset<mostStages * mostColumns> bits_;
 };
 
-// Saves claims as the ids of their rewards, which each pass forms in its own way.
+// Saves the claims as a list of reward ids. Each pass forms its ids in its own way.
 void ClaimsField(RecordFields& field, std::string_view name, PassClaims& claims, int columns,
                  std::string (*rewardId)(PassCell));
 

@@ -23,7 +23,7 @@ public:
 
     bool IsEventStarted(std::string_view id) const;
     std::optional<std::int64_t> TryGetEventEndTime(std::string_view id) const;
-    // For an event that isn't scheduled yet, the end of its predecessor.
+    // If the event isn't scheduled yet, returns the end of its predecessor.
     std::optional<std::int64_t> TryGetEventStartTime(std::string_view id) const;
 
 private:

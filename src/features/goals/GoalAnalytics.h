@@ -6,7 +6,7 @@ namespace mapwright {
 class AnalyticsManager;
 struct LevelData;
 
-// Reports how long each goal of the map took, and how long its reward waited.
+// Reports how long each goal of the map took, and how long its reward waited to be claimed.
 class GoalAnalytics {
 public:
     GoalAnalytics(IGoalService& goals, const LevelData& level, AnalyticsManager& analytics);

@@ -144,7 +144,7 @@ std::shared_ptr<GoalItem> GoalChain::Start(int id, const GoalItemData& saved) {
 void GoalChain::Tick() {
     const bool isSecondOver = ++framesOfSecond_ == Loop::stepsPerSecond;
     if (isSecondOver) framesOfSecond_ = 0;
-    // A listener may finish a goal; the one that moves into its place announces its changes in the next frame.
+    // A listener may finish a goal; the goal that moves into its place announces its changes in the next frame.
     for (std::size_t place = 0; place < running_.size(); ++place) running_[place]->TellChanges();
     if (!isSecondOver) return;
     for (auto& goal : running_) ++goal->Primary().Data().activeTime;

@@ -11,10 +11,10 @@ class RewardService;
 class SaveService;
 class WalletService;
 
-// All that differs between the goals of a level, of an event and of the quests.
+// Everything that differs between the goals of levels, events and quests.
 struct GoalChainPolicy {
     static constexpr int allAtOnce = std::numeric_limits<int>::max();
-    enum class Completion { Latched, MayFall };            // a latched goal stops counting when it is seen complete
+    enum class Completion { Latched, MayFall };            // a latched goal stops counting once it is seen complete
     enum class Refill { NotForDropped, AllSlots, Never };  // which free slots are filled after a restore
 
     std::string_view owner = "a list";  // for the log
@@ -23,21 +23,21 @@ struct GoalChainPolicy {
     Refill refill = Refill::Never;
     bool keepsFinished = false;  // finished goals stay visible and saved until the next list
     std::string_view variant;    // of the goal kinds to use: see `GoalKind::variant`
-    // By default, the first of the list that neither runs nor has been finished.
+    // By default, the first goal of the list that is neither running nor finished.
     std::function<std::optional<int>(const GoalChain& chain, std::optional<int> finishedId)> nextGoalId;
     // The source under which a goal's currency is granted.
     std::function<std::string(const GoalItem& claimed)> source = [](const GoalItem&) {
         return std::string(Constants::Analytics::Income::GOAL_COMPLETE);
     };
     std::string chestPlacement;
-    // Called before something that was saved is dropped.
+    // Called before saved data is dropped.
     std::function<void(std::string_view reason)> backUpSave = [](std::string_view reason) {
         Log::Warning("GoalChain", "{}", reason);
     };
 };
 
-// Runs a list of goals: starts them, announces their changes, counts their seconds and pays their rewards. Its owner
-// keeps the record, calls `Tick` in every frame and `SaveGoals` before every save.
+// Runs a list of goals: starts and times them, announces their changes and pays their rewards. Its owner keeps the
+// record, calls `Tick` in every frame and `SaveGoals` before every save.
 class GoalChain {
 public:
     using Goals = std::vector<std::shared_ptr<GoalItem>>;
@@ -53,7 +53,7 @@ public:
     GoalChain& operator=(const GoalChain&) = delete;
     ~GoalChain();
 
-    // Starts a new list, whose amounts are final. Goals of unknown kinds are left out.
+    // Starts a new list. Its amounts aren't scaled any further, and goals of unknown kinds are left out.
     void Restart(std::vector<GoalInfo> list);
     void Load(std::vector<GoalInfo> list);  // continues from the record
     void Tick();
@@ -69,9 +69,9 @@ public:
     const std::vector<GoalInfo>& List() const { return list_; }
     int GetGoalIndexById(int id) const;  // -1 when the list lacks it
 
-    // What the goal's button does: pays one stage, or the goal, which then makes room for the next.
+    // Claims what the goal's button offers: one stage, or the whole goal, which then makes room for the next.
     Refusal TryClaim(GoalItem& goal);
-    // Finishes and pays the goal, whether it is complete or not. A goal that isn't running is ignored.
+    // Finishes the goal and pays its reward, whether it is complete or not. A goal that isn't running is ignored.
     void FinishGoal(GoalItem& goal);
     void DebugStartAllGoals();
 

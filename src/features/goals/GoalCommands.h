@@ -9,11 +9,11 @@ class GoalService;
 class IGoalService;
 class Scope;
 
-// What scripts and the console can do with the goals of either map, and what `state` says about them.
+// Adds the commands with which scripts and the console control the goals of either map, and the goals' part of `state`.
 void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals);
-void AddLevelGoalCommands(Scope& scope, Commands& commands, GoalService& goals);  // with the level's chest
+void AddLevelGoalCommands(Scope& scope, Commands& commands, GoalService& goals);  // for the level's chest
 
-// What `state` says about a goal of any chain.
+// Describes a goal of any chain, for `state`.
 Json Describe(const GoalItem& goal);
 
 }  // namespace mapwright

@@ -15,7 +15,7 @@ GoalCounter::GoalCounter(const GoalKind& kind, GoalInfo info, std::optional<Goal
     if (kind.target) target_ = kind.target(*this);
 }
 
-// For a kind with a total, `progressValue` is a baseline and may be anything; otherwise a value below 0 is damaged.
+// For a kind with a total, `progressValue` is a baseline and may have any value; otherwise a negative value is damaged.
 Amount GoalCounter::CurrentProgress() const {
     if (!kind_.total) return std::max<Amount>(data_.progressValue, 0);
     const Amount growth = SubtractSaturated(kind_.total(const_cast<GoalCounter&>(*this)), data_.progressValue);

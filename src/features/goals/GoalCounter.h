@@ -7,7 +7,7 @@ namespace mapwright {
 
 struct GoalKind;
 
-// The progress of one goal towards its target, and the functions with which kinds of goals count.
+// The progress of one goal towards its target, and the functions with which goal kinds count.
 class GoalCounter {
 public:
     GoalCounter(const GoalKind& kind, GoalInfo info, std::optional<GoalData> saved);
@@ -24,10 +24,10 @@ public:
     Amount CurrentProgress() const;
     bool IsCompleted() const { return data_.isCompleted; }
 
-    // Each compares the progress with the target and marks the goal as changed. Counting continues past the target.
+    // These compare the progress with the target and mark the goal as changed. Counting continues past the target.
     void Add(Amount amount);
     void Set(Amount progress);         // completion may be lost again
-    void SetLatched(Amount progress);  // once complete, it stays so
+    void SetLatched(Amount progress);  // once complete, the goal stays complete
     void Compare();                    // for a kind that follows a total
     void Complete() { Set(target_); }
     void MarkChanged() { hasChanged_ = true; }
@@ -41,7 +41,7 @@ public:
     void AddOneOn(Source& event) {
         On(event, [this] { Add(1); });
     }
-    // Counts now, and again after each of the events.
+    // Calls `count` now, and again after each of the events.
     template <class Count, class... Sources>
     void Recount(Count count, Sources&... events) {
         (On(events, count), ...);

@@ -8,7 +8,7 @@ namespace {
 
 bool HasStages(const GoalInfo& info) { return info.goalCustomInfo && info.goalCustomInfo->MaxStage() >= 0; }
 
-// Finds a saved record by its id. If any of the records belongs to another kind of goal than `info`, none counts.
+// Finds a saved record by its id. If any of the records belongs to another kind of goal than `info`, all are ignored.
 template <class Record>
 std::optional<Record> FindSaved(const GoalItemData& saved, const GoalInfo& info, std::string_view id) {
     if (!saved.strategiesData) return std::nullopt;

@@ -14,7 +14,7 @@ public:
     // Continues from the saved text if that fits the configuration, and otherwise starts afresh.
     GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemData& saved = {});
 
-    // Whether the text was saved when the goal still asked for something else.
+    // Returns whether the text was saved while the goal was still of another kind.
     static bool IsOfAnotherKind(const GoalItemData& saved, const GoalInfo& info);
 
     int Id() const { return Info().id; }
@@ -39,10 +39,10 @@ public:
     // For skips and cheats. These raise `Changed` at once.
     void ForceComplete();
     void ForceAddProgress();
-    // A goal saved as complete stays complete, whatever it asks for now, as long as its kind is the same.
+    // Keeps a goal complete if it was saved as complete and is still of the same kind, even if its target has changed.
     void KeepCompletion(const GoalItemData& saved);
 
-    // For the goal's chain. The goal counts from `Initialize` to `Dispose`.
+    // The goal's chain calls these. The goal counts from `Initialize` to `Dispose`.
     void Initialize();
     void Dispose() { primary_.Dispose(); }
     void TellChanges();  // at the start of each frame

@@ -8,7 +8,8 @@
 
 namespace mapwright {
 
-// A function in a row of the table: a lambda without captures or a plain function that takes the goal, then services.
+// A function in a row of the table `GoalKinds`: a lambda without captures or a plain function. It takes the goal, then
+// any services that it needs.
 template <class Result>
 class WithGoal {
 public:
@@ -50,7 +51,7 @@ struct GoalHint {
     bool keepsWindows = false;  // the hint starts in the window that shows the goal; otherwise all are closed first
 };
 
-// What fills the places {1} and {2} of a description.
+// What replaces the placeholders {1} and {2} of a description.
 enum class GoalWords { N, None, NAndResource, NAndItem, NAndM, Building, BuildingAndN, TwoBuildings };
 
 struct GoalLook {
@@ -72,9 +73,10 @@ struct GoalKind {
     std::string_view variant;
 
     WithGoal<Amount> target;  // if it isn't the goal's `targetValueN`
-    WithGoal<void> count;     // reads the state at the start, then listens; not for a goal that is latched complete
+    WithGoal<void> count;     // reads the state at the start, then listens; not called if the goal is latched complete
 
-    // For a kind that follows a total of the whole game: the progress is its growth, in steps of `totalPerStep`.
+    // For a kind that follows a total of the whole game: the progress is how much the total has grown since the goal
+    // began, in steps of `totalPerStep`.
     WithGoal<Amount> total;
     Amount totalPerStep = 1;
     WithGoal<void> populate;  // may change a record that was just made or read
@@ -93,7 +95,7 @@ struct GoalKinds {
     const GoalKind* Find(std::string_view id, std::string_view variant = {}) const;
 };
 
-// All three are for Install functions that run after `InstallGoalKinds`.
+// Call these only in Install functions that run after `InstallGoalKinds`.
 void AddGoalKind(Container& scene, GoalKind row);
 // Rules can't see windows, so a kind may get its look and hint later. They apply to all variants added so far.
 void AddGoalLook(Container& scene, std::string_view id, GoalLook look);

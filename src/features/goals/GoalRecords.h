@@ -52,7 +52,7 @@ struct GoalItemData {
 
 using GoalTexts = std::vector<std::pair<std::int32_t, std::string>>;  // by id, in the order in which they started
 
-// Goals that the player has started or finished, but that the tuned list lacks now.
+// Goals that the player has started or finished, but that are missing from the tuned list now.
 struct UnlistedGoals {
     GoalTexts activeGoals;
     std::vector<std::int32_t> completedIds;
@@ -63,7 +63,7 @@ struct UnlistedGoals {
     }
 };
 
-// What every chain of goals keeps. Its owner's record derives from this, and names the fields that it saves.
+// The saved state of a goal chain. Its owner's record derives from this, and lists the fields to save.
 struct GoalChainRecord {
     GoalTexts activeGoals;
     std::vector<std::int32_t> completedIds;
@@ -83,7 +83,7 @@ struct GoalUserData : GoalChainRecord {
     }
 };
 
-// Goals of the territory event repeat, so their number is saved instead of their ids.
+// Goals of the territory event repeat, so the number of finished goals is saved instead of their ids.
 struct CtGoalUserData : GoalChainRecord {
     std::string currentLevelName;
     std::int32_t completedGoalsCount = 0;

@@ -44,8 +44,9 @@ void GoalService::Initialize() {
     data_.BeforeSave([this] { chain_.SaveGoals(); });
 }
 
-// In a newer list, the rocket's goals may have the ids of other goals that the player has finished; the player could
-// then leave the island half played. The rocket skips finished goals, so one that it still asks for can't be finished.
+// In a newer list, the rocket's goals may have the ids of other goals that the player has finished, which would let
+// them leave the island half played. The rocket skips finished goals, so any that it still asks for can't have been
+// finished: this reopens them.
 void GoalService::AskForRocketAgain() {
     auto& rocket = services_.rocket;
     if (rocket.IsCompleted() || services_.goals.LacksRocketGoals()) return;

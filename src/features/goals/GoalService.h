@@ -12,20 +12,20 @@ class MainLevelRepository;
 class Map;
 struct KwoWrapperGameConfig;
 
-// What the goals bar, the marker and the lessons ask on either map.
+// The goals of either map, as the goals bar, the marker and the lessons see them.
 class IGoalService {
 public:
     virtual ~IGoalService() = default;
     virtual GoalChain& Chain() = 0;  // the running goals, their events and their claims
     virtual int CompletedGoalsCount() const = 0;
     int TotalGoalsCount() { return static_cast<int>(Chain().List().size()); }
-    virtual bool AreGoalsCycled() const { return false; }  // the current goals have been there before
+    virtual bool AreGoalsCycled() const { return false; }  // the current goals repeat earlier ones
     virtual bool IsGoalFunctionalityVisible() const = 0;
-    virtual bool IsNextLevelAvailable() const { return false; }  // the way to it is open
+    virtual bool IsNextLevelAvailable() const { return false; }  // the player may leave for it
 };
 
-// The goals of a level of the main map, three at a time, the chest for all of them, and the way on to the next level.
-// While the level's list can't be read nothing is offered, and the record stays as it is.
+// Runs the goals of a level of the main map, three at a time, hands out the chest for finishing them all, and lets the
+// player leave for the next level. If the level's list can't be read, nothing is offered and the record stays as it is.
 class GoalService : public IGoalService {
 public:
     struct Services {

@@ -5,8 +5,8 @@ namespace mapwright {
 
 class AdsService;
 
-// Completes a goal for the player, for crystals or for an ad, and finishes and pays it in the same step. A goal that
-// has reached its target in the meantime costs nothing.
+// Completes a goal for crystals or for an ad, and pays its reward in the same step. A goal that has reached its target
+// in the meantime costs nothing.
 class GoalSkip {
 public:
     static constexpr Amount GEM_PRICE = 50;
@@ -17,10 +17,10 @@ public:
     bool IsEnabled() const;
     Refusal Check(const GoalItem& goal) const;  // with the price in crystals
     Refusal TrySkipForCrystals(GoalItem& goal);
-    // Returns whether it finished the goal. Start it in the scope of the window that offers it.
+    // Returns whether the goal was finished. Start this in the scope of the window that offers the skip.
     Flow<bool> SkipForAd(std::shared_ptr<GoalItem> goal, std::function<void()> tellUnavailable);
 
-    Event<> Skipping;  // it is paid for, and the goal is completed next
+    Event<> Skipping;  // raised once the skip is paid for, just before the goal is completed
 
 private:
     bool CanSkip(const GoalItem& goal) const { return IsEnabled() && chain_.IsRunning(goal); }

@@ -19,7 +19,7 @@ inline constexpr std::string_view GOAL_COMPLETED = "goal_completed";
 inline constexpr std::string_view GOAL_REWARD_TAKEN = "goal_reward_taken";
 }  // namespace Constants::Analytics::Events
 
-// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
+// The reasons for ads. A skip ticket spent in place of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view GOAL_CHEST_INTERSTITIAL = "ad_interstitial_goal_chest";
 inline constexpr std::string_view GOAL_SKIP_REWARDED = "ad_rewarded_goal_skip";

@@ -46,7 +46,7 @@ private:
     Late<GoalService> goals_;
 };
 
-// A player who has just watched an ad to multiply the loot is spared another.
+// Shows an ad after a chest, unless the player has just watched one to multiply the loot.
 Flow<> ShowInterstitialAfterChest(RunningFlow showing, Signals& signals, AdsService& ads) {
     bool mayShow = true;
     auto rewarded = signals.Get<RewardedAdShowSignal>().Connect(
@@ -75,7 +75,7 @@ void SpareRocketSkippedTasks(GoalService& goals, const GoalInfoProvider& level, 
     };
     scope.Add(goals.Chain().GoalFinished.Connect(passFinished));
     scope.Add(rocket.TaskCompleted.Connect(passFinished));
-    passFinished();  // what was finished while trains were switched off
+    passFinished();  // for tasks that were finished while trains were switched off
 }
 
 }  // namespace
@@ -101,7 +101,7 @@ void InstallGoalRules(Container& scene) {
 }
 
 void InstallGoalReports(Container& scene) {
-    // Before the goals start, since one may be complete at once.
+    // These come before the goals start, since a goal may be complete at once.
     scene.Bind<GoalAnalytics>();
     AddStep(scene, Phase::Initialize, "GoalService", Make<GoalAnalytics>);
     scene.Bind<GoalAnswers>().As<IGoalFunctionality, IProgressSource>();

@@ -4,9 +4,9 @@ namespace mapwright {
 
 class Container;
 
-// For either map: the table of goal kinds, and the commands and ticks of the goals that are bound as IGoalService.
+// Installs, on either map, the table of goal kinds, and the commands and ticks of the goals bound as IGoalService.
 void InstallGoalKinds(Container& scene);
-// The goals of the level, without anything that shows, reports or needs the publisher's services.
+// Installs the goals of the level, without anything that shows them, reports them or needs the publisher's services.
 void InstallGoalRules(Container& scene);
 // Reports the goals of either map to analytics, and to earlier code that asks about them. Call this before installing
 // the goals themselves.

@@ -6,7 +6,7 @@ namespace mapwright {
 
 enum class Gesture { Tap, Drag, Pinch };
 
-// What a guide's hand shows at this moment, in points of the stage.
+// The gesture that a guide's hand is showing, and where, in points of the stage.
 struct GuideHand {
     Gesture gesture = Gesture::Tap;
     Vec2 from, to;  // both the same, except for a drag

@@ -1,5 +1,5 @@
 #pragma once
-// A guide is a row of the scene's table, and a script in the words of `Lesson`:
+// A guide is a row of the scene's table, and a script that is written with the functions of `Lesson`:
 //
 //     Flow<> ShopGuide(Lesson& lesson) {
 //         const auto windows = lesson.LockNavigationStep<ShopWindow>();
@@ -13,14 +13,14 @@
 //                      .script = ShopGuide});
 //
 // The functions take any services, by reference, and all but the script may be left out. assets/Settings/Guides.json
-// says on which levels a guide may start. The row is all there is to a guide.
+// says on which levels a guide may start. A guide needs nothing else.
 #include <string_view>
 
 #include "engine/flow/WithServices.h"
 
 namespace mapwright {
 
-// The events after which a guide may be due.
+// The events after which the game checks whether a guide is due.
 class Triggers {
 public:
     template <class... Events>
@@ -53,18 +53,19 @@ enum class GuideTurn {
 };
 
 struct GuideInvoker {
-    std::string_view name;     // in the saves, and for code that waits for it
-    std::string_view invoker;  // in the settings of the levels
-    std::string_view title;    // in the analytics
+    std::string_view name;     // identifies it in the saves and for code that waits for it
+    std::string_view invoker;  // identifies it in the settings of the levels
+    std::string_view title;    // identifies it in the analytics
     WithServices<Triggers> triggers;
-    WithServices<bool> isGuideAllowed;  // asked as the scene starts, after each trigger, and when its turn comes
+    WithServices<bool> isGuideAllowed;  // asked when the scene starts, after each trigger, and when its turn comes
     WithServices<bool> isLearnt;        // asked next: a player who has learnt it on their own skips the guide
-    // Asked when a later level starts: false completes the guide. Without this, the end of the guide's own level does.
+    // Asked when a later level starts: if false, the guide counts as complete. Without this function, a guide is
+    // complete at the end of its own level.
     WithServices<bool> isStillTaught;
     GuideTurn turn = GuideTurn::AtOnce;
     WithServices<bool> isFoundMeanwhile;  // like `isLearnt`, but asked while the guide waits for its turn
     GuideOpening opening = GuideOpening::WhenPlayerIsFree;
-    // The script's locks are its locals: they end with it, even if the guide is skipped or cancelled.
+    // The script keeps its locks in local variables, so they end with it, even if the guide is skipped or cancelled.
     WithServices<Flow<>> script;
     WithServices<void> onStart;  // once the script has reached its first wait
     WithServices<void> onEnd;    // after the locks have ended, when a started guide is complete or skipped

@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// The action that completes a guide is still under way, and half of it must not be saved.
+// Commits once the action that completed the guide is over, at the end of the frame: half of it must not be saved.
 Flow<> CommitSoon(SaveService& saves) {
     co_await EndOfFrame();
     saves.Commit();
@@ -60,7 +60,8 @@ std::vector<GuideManager::Guide*> GuideManager::Listed(std::span<const std::stri
     return listed;
 }
 
-// A tuned chain of levels may skip a level or begin after it, but much of the game opens only with that level's guides.
+// A tuned chain of levels may skip a level or begin after it. That level's guides count all the same, since much of the
+// game opens only once they are complete.
 std::vector<GuideManager::Guide*> GuideManager::UnlearntOfLevelsBehind() {
     auto levels = services_.levels.LevelsBehind();
     for (auto& [level, invokers] : services_.settings.levelGuidesData) {
@@ -123,7 +124,7 @@ bool GuideManager::TryStart(Guide& guide) {
     return Start(guide);
 }
 
-// Skips the guide as soon as the player has learnt it on their own. The sign of that may be gone by the guide's turn:
+// Skips the guide as soon as the player has learnt it on their own. By the guide's turn, the sign of that may be gone:
 // quests change at midnight, and events start afresh.
 Flow<> GuideManager::SkipOnceFound(Guide& guide) {
     co_await Until([&] { return !guide.isWaiting || guide.isFoundMeanwhile(); });
@@ -180,7 +181,8 @@ Flow<> GuideManager::CompleteAfter(RunningFlow script) {
         CompleteGuide();
 }
 
-// The next guide starts first, so that nothing that waits for a free screen slips in between.
+// Starts the next guide before announcing this one as complete, so that nothing that waits for a free screen comes
+// first.
 void GuideManager::CompleteGuide() {
     auto& guide = Stop();
     if (guide.onEnd) guide.onEnd();

@@ -38,8 +38,8 @@ public:
 
     // Completes the guides of levels that the player has left behind, except those that are still taught.
     void CompleteSkippedGuides();
-    // The step "GuideComposer": guides that belong to no level, those of this level and those left over from earlier
-    // levels listen to their triggers, and start if they are due.
+    // The step "GuideComposer": connects guides to their triggers, and starts those that are due. These are the guides
+    // that belong to no level, those of this level, and those left over from earlier levels.
     void InstantiateLevelGuides();
 
     // Returns false if the guide is complete, not allowed, running, or has to wait for its turn.
@@ -64,7 +64,7 @@ private:
         std::function<bool()> isAllowed, isLearnt, isFoundMeanwhile, isStillTaught;
         std::function<Flow<>()> script;
         std::function<void()> onStart, onEnd;
-        bool isGuideStarted = false;  // stays so after its end, unless it was cancelled
+        bool isGuideStarted = false;  // stays true after the guide's end, unless it was cancelled
         bool isWaiting = false;       // for its turn among everything that interrupts the player
     };
 
@@ -72,7 +72,7 @@ private:
     std::vector<Guide*> Listed(std::span<const std::string> invokers);
     std::vector<Guide*> UnlearntOfLevelsBehind();
     bool IsGuideAllowed(const Guide& guide) const;
-    bool IsGuideDue(const Guide& guide);  // skips what the player has learnt already
+    bool IsGuideDue(const Guide& guide);  // also skips the guide if the player has already learnt it
     bool TryStart(Guide& guide);
     Flow<> SkipOnceFound(Guide& guide);
     Flow<> StartInTurn(Guide& guide);

@@ -27,7 +27,7 @@ Hand LessonHands::ShowTapHandOnHex(Hex hex) {
                     [this, hex] { return services_.hands.PointOf(hex); });
 }
 
-// Lines hang above the ground.
+// Lines hang above the ground, so the hand points higher than the hex.
 Hand LessonHands::ShowTapHandOnLine(Hex crossed) {
     const auto point = [this, crossed] {
         Vec3 place = hexLayout.HexToPixel3(crossed);

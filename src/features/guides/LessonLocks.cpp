@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// The window or popup that contains the target.
+// Returns the window or popup that contains the target.
 Node& WholeOf(Node& target) {
     auto* node = &target;
     while (node->Parent() && !node->Parent()->TryGet<Canvas>()) node = node->Parent();
@@ -37,7 +37,7 @@ LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, c
     return lock;
 }
 
-// Fades only what looks as if it could be pressed. Rewards and cards, which have a border, are there to be seen.
+// Fades only what looks like a button. Rewards and cards, which have a border, stay fully visible.
 LambdaDisposable LessonLocks::FadeOthers(const Node& light, const std::vector<Node*>& allowed) {
     std::vector<Handle<Node>> faded;
     light.ForEach<Button>([&](Button& button) {

@@ -31,7 +31,7 @@ Flow<> UntilLongWithout(std::function<bool()> condition, float patience = patien
 
 Flow<> NextOf(Event<>& event) { co_await event.Next(); }
 
-// Ends when the event is raised with something that fits.
+// Ends when the event is raised with an argument that fits.
 template <class Argument>
 Flow<> NextThat(Event<Argument>& event, auto fits) {
     while (!fits(co_await event.Next())) {}
@@ -104,8 +104,8 @@ Flow<> LessonWaits::PointAtClose() {
     }
 }
 
-// The button that closes the front window, if a finger can reach it. There is none in an ad, or while a reward has to
-// be claimed.
+// Returns the button that closes the front window, if a finger can reach it. Ads have no such button, and neither do
+// windows while their reward has to be claimed.
 const Node* LessonWaits::FindClose() const {
     if (const auto* window = services_.navigator.CurrentScreen())
         for (auto* name : {"Continue", "Close"})
@@ -123,7 +123,7 @@ Flow<> LessonWaits::Patiently(std::function<bool()> condition, std::string targe
     if (co_await Any(Until(std::move(condition)), Seconds(patienceSeconds)) == 1) Miss(target);
 }
 
-// A camera that the land's edge holds back never arrives, so this doesn't wait for ever.
+// Doesn't wait for ever, since a camera that is held back at the land's edge never arrives.
 Flow<Scope> LessonWaits::FollowCameraStep(Hex hex) {
     Scope following;
     if (!services_.map.Find(hex)) {
@@ -176,7 +176,7 @@ Flow<bool> LessonWaits::WaitForAnyButtonClick(std::vector<Handle<Node>> targets)
     co_return true;
 }
 
-// A window that slipped in between two steps catches the touches, and the step's lock keeps the player from closing it.
+// A window that opened between two steps catches the touches, and the step's lock keeps the player from closing it.
 bool LessonWaits::IsUnderWindow(Node& button) const {
     const auto* top = services_.navigator.CurrentScreen();
     return top && !button.IsBelow(top->node) && IsCovered(button);

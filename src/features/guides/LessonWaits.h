@@ -16,18 +16,18 @@ struct Refusal;
 
 enum class CameraScaling { ByPlayer, Auto };
 
-// What a lesson waits for. Each wait for the player takes the next number of the guide's steps, and reports it when
-// they have acted. If the player doesn't need to act any more, nothing is reported.
+// The functions with which a lesson waits. Each wait for the player is the guide's next numbered step, and is reported
+// when they have acted. If the player doesn't need to act any more, nothing is reported.
 //
-// No wait locks a player out: if its target is missing, out of reach or more than the player will ever be able to pay,
-// it writes a log line and returns false.
+// No wait leaves the player stuck: if its target is missing, out of reach or too expensive for them ever to buy, it
+// writes a log line and returns false.
 class LessonWaits {
 public:
     explicit LessonWaits(const LessonServices& services) : services_(services) {}
 
     void Begin(std::string_view title);  // called by the manager before each script
     int nextStep = 1;
-    bool isInVain = false;  // set by a script that ends without having taught: its guide may start again
+    bool isInVain = false;  // set by a script that ends without teaching anything: its guide may start again
     void ReportStep() { Report(nextStep++); }
 
     // Lets the player read and use windows in peace. If they don't touch the screen for a while, a hand shows where to
@@ -46,9 +46,9 @@ public:
         co_return services_.navigator.TryGetTopScreen<W>() ? services_.navigator.TryGetControllerInHistory<W>()
                                                            : nullptr;
     }
-    // Waits until the camera has arrived, even if it is locked, and keeps it there while the result lives.
+    // Waits until the camera has reached the hex, even if it is locked, and keeps it there while the result lives.
     Flow<Scope> FollowCameraStep(Hex hex);
-    // Waits until the camera reaches the size, from whichever side it began.
+    // Waits until the camera reaches the size, whether it has to zoom in or out.
     Flow<> WaitForCameraScale(float endScale, CameraScaling scaling = CameraScaling::ByPlayer);
 
     // Waits for a click on one of these nodes, or on a button below them. Gives up if none of them could be tapped for
@@ -58,7 +58,7 @@ public:
     Flow<bool> WaitForBuildingClick(Hex hex);
     Flow<bool> WaitForUpgradeTap(Hex hex);
     Flow<bool> WaitForHexOpened(Hex hex);
-    // A source that has no line left gets one more.
+    // If the source has no line left to draw, it gets one more.
     Flow<bool> WaitForConnectionCreated(Hex from, Hex to);
     Flow<bool> WaitForConnectionBroke();
     Flow<bool> WaitForLockOpened(int sectorIndex);

@@ -18,8 +18,8 @@ struct LevelGuidesData {
     }
 };
 
-// Which guides may start on which level, by the names of their invokers. If several are due together, the first in the
-// list goes first.
+// Which guides may start on which level, by the names of their invokers. If several are due at once, they start in the
+// list's order.
 struct LevelGuideSettings {
     std::vector<LevelGuidesData> levelGuidesData;
     std::vector<std::string> levelIndependentGuides;
@@ -32,8 +32,9 @@ struct LevelGuideSettings {
     }
 };
 
-// Reads the settings, and warns of each guide of the scene that none of the file's lists names, so that it would never
-// start. A guide that is only started by name has no invoker. If all lists are empty, no guide is meant to start.
+// Reads the settings, and warns about guides of the scene that would never start because no list in the file names
+// them. It doesn't warn about guides without an invoker, which are only started by name, nor if all lists are empty,
+// which means that no guide is to start.
 LevelGuideSettings ReadGuideSettings(Container& scene, std::string_view address);
 
 }  // namespace mapwright

@@ -7,7 +7,7 @@
 namespace mapwright {
 namespace {
 
-// A state for each building: the saved one, or that of a new village.
+// Returns a state for each building: the saved one or, if there is none, that of a new village.
 std::vector<HubBuildingData>& Complete(SaveSlot<HubBuildingDataSet>& data, const HubConfig& config) {
     std::vector<HubBuildingData> states;
     std::size_t known = 0;

@@ -25,7 +25,7 @@ public:
     bool IsBuildingLocked(const HubBuilding& building) const {
         return townHall.Level() < building.settings.requiredTownhallLevelToOpen && !building.WasRaised();
     }
-    // The level that its window shows: 0 while it is locked.
+    // The level that the building's window shows: 0 while the building is locked.
     int ShownLevel(const HubBuilding& building) const { return IsBuildingLocked(building) ? 0 : building.Level(); }
     std::int64_t GetRemainingUpgradeTime(const HubBuilding& building) const;  // seconds, never below 0
 

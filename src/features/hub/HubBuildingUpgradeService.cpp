@@ -16,8 +16,8 @@ namespace mapwright {
 using namespace Constants::Analytics::Hub;
 
 void HubBuildingUpgradeService::Open(Scope& open) {
-    // No upgrade has more time left than its whole length, unless the clock was wrong when it started. An upgrade that
-    // is no longer in the tuned document has been paid for, so it continues.
+    // Shorten an upgrade that has more time left than its whole length, for example because the clock was wrong when it
+    // started. An upgrade that is no longer in the tuned document has been paid for, so it continues.
     for (auto* building : services_.buildings.Buildings)
         if (!building->IsMaxLevel())
             building->data.upgradeEndTime = std::min(building->data.upgradeEndTime,
@@ -72,7 +72,7 @@ Refusal HubBuildingUpgradeService::TryStartUpgrade(HubBuilding& building) {
     return Refusal::None;
 }
 
-// --- Its end, sooner or later
+// --- Finishing
 
 void HubBuildingUpgradeService::CompleteUpgrade(HubBuilding& building) {
     if (!building.data.isUpgrade) return;

@@ -38,7 +38,7 @@ public:
     bool CanUpgrade(const HubBuilding& building) const { return Check(building).IsDone(); }
     const HubBuildingBlockLevelSettings* TryGetBlockedBuilding(const HubBuilding& building) const;
     bool IsMet(const HubBuildingBlockLevelSettings& requirement) const;
-    std::int64_t GetUpgradeTime(const HubBuilding& building) const;  // of its next upgrade; 0 at the top
+    std::int64_t GetUpgradeTime(const HubBuilding& building) const;  // of its next upgrade; 0 at the top level
     Refusal TryStartUpgrade(HubBuilding& building);
 
     Amount GetCrystalSkipCount(const HubBuilding& building) const;  // 0 while no upgrade runs
@@ -54,7 +54,7 @@ public:
 
     Event<HubBuilding&, std::int64_t> UpgradeTick;  // once a second, with the seconds left
     Event<HubBuilding&> UpgradeStarted, UpgradeCompleted;
-    Event<HubBuilding&> BuildingUnlock;  // the town hall's new level opens it
+    Event<HubBuilding&> BuildingUnlock;  // when the town hall's new level opens a building
 
 private:
     void OnClockTicked();

@@ -4,7 +4,8 @@
 
 #include "features/hub/HubConfig.h"
 
-// The kinds of buildings in the village. Each joins its saved state and its settings; all figures depend on its level.
+// The kinds of buildings in the village. Each combines a building's saved state with its settings; all figures depend
+// on its level.
 namespace mapwright {
 
 // The saved state of a building.
@@ -35,7 +36,7 @@ struct HubBuilding {
     bool operator==(const HubBuilding& other) const { return &data == &other.data; }
 
 protected:
-    // The entry for a level; an empty one for level 0. The last entry counts for all levels above.
+    // Returns the entry for a level, or an empty one for level 0. The last entry also applies to all higher levels.
     template <class Entry>
     static Entry At(const std::vector<Entry>& table, int level) {
         return level <= 0 || table.empty() ? Entry() : table[std::min<std::size_t>(level, table.size()) - 1];
@@ -55,7 +56,7 @@ struct HubMineBuilding : HubBuilding {
     HubMineLevelData GetData(int level) const;
     HubMineLevelData GetCurrentData() const { return GetData(Level()); }
     HubMineLevelData GetNextData() const { return GetData(Level() + 1); }
-    Amount MinAvailableAmount() const;  // with less in store the village offers nothing to collect
+    Amount MinAvailableAmount() const;  // below this, the village offers nothing to collect
 };
 
 struct HubShrineBuilding : HubBuilding {

@@ -22,7 +22,7 @@ bool IsUsableBuilding(const HubBuildingSettingsData& building, std::string_view 
     return building.guid == guid && !building.upgrades.empty() && std::ranges::all_of(building.upgrades, isUsable);
 }
 
-// Buildings have ids of their own, which only the code knows.
+// The ids of buildings are listed only in the code, so they are checked here.
 void ReadBuildingId(RecordFields& field, std::string_view name, std::string& id) {
     field(name, id);
     if (field.Reading() && std::ranges::count(Constants::Hub::allHubBuildingsId, id) == 0) Slips::NoteUnknown(id);
@@ -34,7 +34,7 @@ bool Covers(const std::vector<Entry>& table, const HubBuildingSettingsData& buil
     return std::ssize(table) >= std::max(building.MaxLevel(), 1);
 }
 
-// With a price of 0, the offer is a gift.
+// A price of 0 is valid: the offer is then a gift.
 bool HasUsablePrice(const HubMarkerOffer& offer) {
     return Constants::UserResource::IsGlobalResource(offer.price.currency) && offer.price.amount >= 0 &&
            offer.salePercent >= 0 && offer.salePercent <= 1;
@@ -42,7 +42,7 @@ bool HasUsablePrice(const HubMarkerOffer& offer) {
 
 }  // namespace
 
-// --- What its parts are
+// --- Parts of the document
 
 void HubBuildingBlockLevelSettings::Fields(RecordFields& field) {
     ReadBuildingId(field, "buildingGuid", buildingGuid);

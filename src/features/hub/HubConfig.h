@@ -20,7 +20,7 @@ struct HubBuildingBlockLevelSettings {
     void Fields(RecordFields& field);
 };
 
-// One upgrade, taken from the level before `nextLevel`.
+// The upgrade that takes a building to `nextLevel` from the level below.
 struct HubBuildngLevelSettings {
     int nextLevel = 0;
     ResourceId currency;
@@ -189,7 +189,7 @@ struct HubOfferConfig {
 
 struct HubConfig {
     bool IsFeatureActive = false;
-    int CountSectorToActivate = 0;  // opened sectors that the hub waits for
+    int CountSectorToActivate = 0;  // how many sectors the player must have opened, over all levels
     std::int64_t RewardedSkipTime = 0;
     std::int64_t CrystalsToSecondsExchangeRate = 0;  // seconds that a crystal buys
     mapwright::HubAdvisorConfig HubAdvisorConfig;
@@ -207,7 +207,7 @@ struct HubConfig {
     void Fields(RecordFields& field);
 };
 
-// The tuned settings of the village, read once per scene. If even the shipped document is of no use, the constructor
+// The tuned settings of the village, read once per scene. If even the shipped document is unusable, the constructor
 // throws and the map doesn't start.
 class HubConfigProvider {
 public:

@@ -9,12 +9,13 @@ namespace mapwright {
 class GameStateDataLayer;
 class TryUnlockSectorCommand;
 
-// A service that works only while the village is open. `scene.Bind<HubMineGeneratorService>().As<IHubService>();`
+// A service that works only while the village is open. Bind it with
+// `scene.Bind<HubMineGeneratorService>().As<IHubService>()`.
 class IHubService {
 public:
     virtual ~IHubService() = default;
-    virtual void Open(Scope& open) = 0;       // the scope ends with the scene, while all services still live
-    virtual bool WasUsed() { return false; }  // if so, the village was open before
+    virtual void Open(Scope& open) = 0;       // the scope ends with the scene, while all services still exist
+    virtual bool WasUsed() { return false; }  // if true, the village was open before
 };
 
 // The village as one of the scene's features: it becomes active when the village opens.

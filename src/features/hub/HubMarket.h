@@ -56,7 +56,7 @@ public:
 
     const std::vector<HubMarkerOffer>& Offers() const;  // today's
     int PurchasesLeft(const HubMarkerOffer& offer) const;
-    // True if `id` only stands for cards of items that are already at their top level.
+    // True if `id` can only give cards of items that are already at their top level.
     bool IsOfferMaxLevel(ResourceId id) const;
 
     Refusal Check(const HubMarkerOffer& offer) const;

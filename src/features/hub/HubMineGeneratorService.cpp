@@ -38,7 +38,7 @@ void HubMineGeneratorService::Open(Scope& open) {
     open.Start(Update());
 }
 
-// A mine works from the moment it opens.
+// A mine starts to produce as soon as it opens.
 void HubMineGeneratorService::CreateMissingRecords() {
     const auto now = time_.GetCurrentTimeStamp();
     for (auto* mine : buildings_.Mines)

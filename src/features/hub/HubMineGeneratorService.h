@@ -21,7 +21,7 @@ struct HubMineGeneratorDataSet {
 
 // Fills the mines up to their capacity. A mine's contents are calculated from the time that has passed since they were
 // last counted, so they are right after any absence, and a clock that is set back takes nothing away. During an
-// upgrade, the mine stands still; afterwards, that time counts at the new speed.
+// upgrade, the mine produces nothing; afterwards, that time counts at the new speed.
 class HubMineGeneratorService : public IHubService {
 public:
     HubMineGeneratorService(HubBuildingService& buildings, HubBuildingUpgradeService& upgrades, WalletService& wallet,

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// What was shown or done since the game was started, and the testers' switches.
+// Remembers what the player has seen in the village since the game was started.
 struct HubRuntimeVariables {
     std::set<std::string> hubBuildingNotificatorSeen;
 };

@@ -37,7 +37,7 @@ inline constexpr std::string_view ELIXIR_MINE_HEADER = "hub_elixir_mine_window_h
 inline constexpr std::string_view MARKET_HEADER = "hub_market_window_header";
 inline constexpr std::string_view MARKET_INFO_BONUS = "hub_market_info_bonus";
 
-// The key of the building's name. Any other text is returned unchanged.
+// Returns the key of the building's name, or any other text unchanged.
 std::string_view GetKeyForHubBuilding(std::string_view buildingGuid);
 }  // namespace Constants::Localization::Hub
 

@@ -80,7 +80,7 @@ void InstallHubWindows(Container& scene) {
 
 }  // namespace
 
-// The buildings with their upgrades and mines.
+// Installs the buildings with their upgrades and mines.
 void InstallHubRules(Container& scene) {
     scene.Bind<HubConfigProvider>();
     scene.Bind<HubBuildingService>();
@@ -98,7 +98,7 @@ void InstallHub(Container& scene) {
     InstallHubOffers(scene);
 }
 
-// Only for the main map. On the territory event's map, popups lead to the village.
+// Only the main map has this button. On the territory event's map, popups lead to the village.
 void InstallHubButton(Container& scene) {
     AddHudRow(scene, {.layout = std::string(HudRows::HUB),
                       .side = HudSide::Bottom,

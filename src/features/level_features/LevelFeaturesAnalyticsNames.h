@@ -23,7 +23,7 @@ inline constexpr std::string_view MAP_CHEST_POPUP = "MapChestPopup";
 inline constexpr std::string_view SOFT_UPGRADES_WINDOW = "SoftUpgradesWindow";
 }  // namespace Constants::Analytics::WindowsName
 
-// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
+// The reasons for ads. A skip ticket spent in place of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view INVESTOR_REWARDED = "ad_rewarded_investor";
 inline constexpr std::string_view DOUBLE_BOOSTER_REWARDED = "ad_rewarded_x2_booster";

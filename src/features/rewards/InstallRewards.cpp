@@ -39,7 +39,7 @@ private:
     Late<RewardService> rewards_;  // late: its windows need the FlyResourceController, which needs this
 };
 
-// Whether the game ever looks the item up: by its type or, for the tools of production chains, by the chain.
+// Returns whether any code looks for this item, by its type or, for the tool of a production chain, by the chain.
 bool IsFound(const InventoryItemSettings& item) {
     using namespace InventoryItemTypes;
     constexpr std::array types{SPEED_BOOSTER_DURATION,
@@ -55,7 +55,7 @@ bool IsFound(const InventoryItemSettings& item) {
     return item.BoostsBuildings() || std::ranges::count(types, item.itemType) > 0;
 }
 
-// Without any items, a paid chest would hold nothing, so the map doesn't start.
+// Throws if the catalogue has no items, so that the map doesn't start: paid chests would be empty.
 InventorySettings RequireItems(const Files& files) {
     auto settings = ReadAuthoredFile<InventorySettings>(files, "Assets/Settings/Inventory.json", "InstallRewards");
     if (settings.items.All().empty()) throw std::runtime_error("The catalogue of items can't be read");

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// Cards, chests and rewards without their windows: all that a level needs to be played.
+// Installs cards, chests and rewards without their windows, which is all that a level needs to be playable.
 void InstallRewardRules(Container& scene);
 
 }  // namespace mapwright

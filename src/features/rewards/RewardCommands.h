@@ -9,7 +9,7 @@ class RewardService;
 class Scope;
 class WalletService;
 
-// Adds commands that give rewards and set the levels of items, by readable ids, and states such as "inventory".
+// Adds commands that give rewards and set item levels, by readable id, and states such as "inventory".
 void AddRewardCommands(Scope& scope, Commands& commands, RewardService& rewards, InventoryRepository& inventory,
                        ChestModel& chests, WalletService& wallet);
 

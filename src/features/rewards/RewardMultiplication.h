@@ -15,9 +15,9 @@ class SkipTicketFeature;
 class WalletService;
 struct KwoWrapperGameConfig;
 
-// The rewards of one showing of a reward window, and the offer to multiply them: once, for an ad or for crystals. The
-// window makes one each time it is shown, with a Factory<RewardMultiplication, RewardViewData>, and keeps it while
-// other windows cover it.
+// The rewards that a reward window shows, which the player may multiply once, for an ad or for crystals. The window
+// makes a new RewardMultiplication each time it is shown, with a Factory<RewardMultiplication, RewardViewData>, and
+// keeps it while other windows cover it.
 class RewardMultiplication {
 public:
     struct Services {
@@ -32,9 +32,10 @@ public:
     };
     RewardMultiplication(RewardViewData data, const Services& services);
 
-    // One reward per id, in the order in which they are shown. The multiplication gives them their new amounts.
+    // One reward per id, in the order in which they are shown. Multiplying updates their amounts.
     const std::vector<RewardData>& Rewards() const { return rewards_; }
-    // What flies away once the window has closed: each reward, and before any converted cards the currency they became.
+    // Returns what flies to the counters after the window has closed: each reward and, before any converted cards, the
+    // currency that they became.
     std::vector<ResourceId> FlyingResources() const;
 
     bool IsOffered() const;

@@ -140,7 +140,7 @@ std::string RewardService::GetRewardNameKey(ResourceId id) const {
     id = FromReadable(id);
     if (auto* resource = services_.resources.TryGetGlobalResourceType(id)) return resource->localizationNameKey;
     if (auto* item = services_.inventory.TryGetItemByKey(id)) return item->settings.localizationTitleKey;
-    // The key of a chest's name is its id, which this returns for anything but a random card.
+    // For anything but a random card, this returns the id itself, which is also the key of a chest's name.
     return std::string(Constants::Localization::RandomCard::GetKeyForRandomCard(id));
 }
 

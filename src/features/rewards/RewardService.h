@@ -30,14 +30,14 @@ struct RewardAccrueData {
     RewardAccrueContext context;
 };
 
-// What the player really got: random cards are drawn, chests are emptied, and unknown ids are left out.
+// What the player actually received: random cards are drawn, chests are opened, and unknown ids are left out.
 struct GrantedRewards {
     std::vector<RewardData> cards, currencies;
     std::vector<ChestViewData> chests;
 };
 
-// The one way to give the player currencies, cards and chests. When a call returns, the player has everything and it is
-// committed, together with whatever the caller changed before; the windows that follow only show it.
+// Gives the player rewards of any kind: currencies, cards and chests. When a call returns, everything is granted and
+// committed, along with whatever the caller changed before; the windows that follow only show it.
 //
 //     goal.isClaimed = true;
 //     rewards.AccrueReward(goal.rewards, {.placement = "goal"});           // doesn't wait for the windows
@@ -61,19 +61,20 @@ public:
     // Grants each entry under its own placement, and shows all of them together.
     RunningFlow AccrueBatch(std::span<const RewardAccrueData> batch, const RewardAccrueContext& showing);
 
-    // The two halves of AccrueReward, for callers that do something in between. Showings with windows don't overlap.
+    // The two halves of AccrueReward, for callers that do something in between. `ShowRewardScreen` waits until earlier
+    // reward windows have closed before it opens its own.
     GrantedRewards Grant(const std::vector<RewardData>& rewards, const RewardAccrueContext& context);
     RunningFlow ShowRewardScreen(GrantedRewards granted, RewardAccrueContext context);
-    // Shows only the window that sums up rewards, after any earlier showings.
+    // Shows only the window that sums up rewards, after any earlier reward windows have closed.
     RunningFlow ShowSum(RewardViewData sum);
 
-    // While the returned object lives, rewards are granted without being shown. For programs that play the game.
+    // While the returned object lives, rewards are granted without being shown. Used by programs that play the game.
     LambdaDisposable HideWindows();
 
     RewardInfo GetInfo(const RewardData& reward) const;
     std::string GetRewardNameKey(ResourceId id) const;
 
-    Event<std::span<const RewardData>> ChestOpened;  // with the loot, after the last chest of a showing
+    Event<std::span<const RewardData>> ChestOpened;  // with all the loot, after the last chest was shown or skipped
 
 private:
     void AddRewardToUserData(RewardData reward, const RewardAccrueContext& context, GrantedRewards& granted);

@@ -14,13 +14,13 @@ struct KwoWrapperGameConfig;
 
 enum class ChestPayment { Free, Ad, Crystals };
 
-// The chests that players can open themselves. The common one is free once a day, then available once in eight hours
-// for an ad, and otherwise costs crystals, as the epic one always does. A chest is paid for in the way that its button
-// offered, granted, committed and only then shown.
+// Opens the shop's chests. The common chest is free once a day, then available for an ad every eight hours, and
+// otherwise costs crystals, as the epic chest always does. A chest is paid for in the way that its button offered, then
+// granted and committed, and only then shown.
 class ShopChestInfoProvider {
 public:
-    static constexpr std::string_view FREE_CHEST = "shop_common_chest_free";  // the clocks that run until the next one
-    static constexpr std::string_view ADS_CHEST = "shop_common_chest_ads";
+    static constexpr std::string_view FREE_CHEST = "shop_common_chest_free";  // the clock until the next free chest
+    static constexpr std::string_view ADS_CHEST = "shop_common_chest_ads";    // and until the next chest for an ad
 
     ShopChestInfoProvider(RewardService& rewards, WalletService& wallet, AlarmOfflineClockManager& clocks,
                           AdsService& ads, Signals& signals, const KwoWrapperGameConfig& config);
@@ -37,7 +37,8 @@ public:
     // If the ad is missing or isn't watched to its end, returns the reason from `AdsService::WhyNoReward`.
     Flow<Refusal> TryOpenForAd();
 
-    // A chest was paid for and granted, and its windows open next: the window that offered it should close now.
+    // Raised when a chest has been paid for and granted, just before its windows open: the window that offered the
+    // chest should close.
     Event<> ChestTaken;
 
 private:

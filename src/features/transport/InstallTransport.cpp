@@ -25,7 +25,7 @@ void InstallTransportRules(Container& scene) {
     AddStep(scene, Phase::Tick, "MapComposer", &MapPortService::Tick);
 }
 
-// Railroads and ports.
+// Installs railroads and ports, and the camera that follows their trains and boats.
 void InstallTransport(Container& scene) {
     InstallTransportRules(scene);
     scene.Bind<TransportCamera>();

@@ -16,7 +16,7 @@ struct Transport {
         return part ? part->storageAdapter.get() : nullptr;
     }
 
-    // The station or port at which goods that are sent from here arrive; nullptr while nothing carries them.
+    // The station or port that receives the goods sent from here; nullptr while nothing carries them.
     Building* DestinationOf(const Building& building) const {
         if (auto* port = ports.Find(building)) return port->IsRouteOpen() ? &port->paired->building : nullptr;
         auto* part = railroads.Find(building);

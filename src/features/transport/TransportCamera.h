@@ -7,7 +7,7 @@
 namespace mapwright {
 
 // Lets the camera ride along with a train or a boat until the player touches the screen. Touches in the first
-// `lockDuration` seconds don't count.
+// `lockDuration` seconds are ignored.
 class TransportCamera {
 public:
     TransportCamera(DragCamera& camera, Input& input, const GuideStatus& guides, RailroadService& railroads,

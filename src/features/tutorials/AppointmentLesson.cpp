@@ -25,8 +25,8 @@ bool MayAppointToFactory(const AdvisorRoster& roster, const Buildings& buildings
            From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
 }
 
-// Leads from the factory nearest to the middle of the screen through its popup to an advisor for it. Ends early if the
-// next target is missing.
+// Leads the player to the factory nearest to the middle of the screen, and through its popup to an advisor for it. Ends
+// early if the next target is missing.
 Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Buildings& buildings,
                         const DragCamera& dragCamera) {
     const auto* factory = ClosestFactory(roster, buildings, dragCamera);

@@ -6,7 +6,7 @@ namespace mapwright {
 
 class AdvisorRoster;
 
-// For the lessons that put an advisor to work: nothing is darkened in them.
+// For lessons about advisors: locks the interface except the target, but darkens nothing.
 inline const TapOptions inTheLight{.lock = {.blackout = {}}};
 
 // Whether the building is an open factory that is far enough along its chain for an advisor.

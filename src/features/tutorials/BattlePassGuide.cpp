@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// While the rewards of an earlier pass wait, the button leads to them.
+// While rewards of an earlier pass are unclaimed, the button leads to those instead.
 bool LeadsToWelcome(RuntimeFeaturesComposer& features, BattlePassInfo& info) {
     return features.IsFeatureActive<BattlePassEvent>() && !info.HasForgottenRewards();
 }

@@ -3,10 +3,11 @@
 
 namespace mapwright {
 
-// Watches for a kind of building that a window explains when the player first comes upon one.
+// Notices when the player opens a building of a certain kind. The first time, a window explains that kind.
 class BuildingFinds {
 public:
-    // The building whose hex was opened last in this scene, or else the first open one; nullptr if there is none.
+    // Returns the building of this kind whose hex was opened last in this scene, or the first open one if none was
+    // opened; nullptr if there is none.
     const Building* Latest() const;
     Event<> Found;
 

@@ -10,13 +10,13 @@ namespace {
 Flow<> CameraScaleGuide(Lesson& lesson, MapLesson& map) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({});
-    const auto lines = lesson.LockLines();  // the hands lie over the newest one
+    const auto lines = lesson.LockLines();  // touches at the hands would hit the newest line
     const auto hand = lesson.ShowScaleUpHand();
     co_await lesson.WaitForCameraScale(10);
 }
 
-// In a save from before the lessons, the player may have left the warehouse's sector behind. The upgrades, which the
-// level's goals ask for, open only after this lesson.
+// In a save from a version without lessons, the player may already be beyond the warehouse's sector. They still need
+// this lesson, since it unlocks the upgrades that the level's goals ask for.
 bool IsWarehouseBehind(GuideStatus& guides, MapSectors& sectors) {
     constexpr int warehouseSector = 2;
     return guides.IsGuideComplete(MAP_WAREHOUSE_GUIDE) || sectors.Current() > warehouseSector;

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view upgradeGuide = "CtAdvisorGuide", cityGuide = "CtAppointAdvisorGuide";
 
-// Leads through the collection and a card to the card's upgrade.
+// Leads the player through the collection and a card to the card's upgrade.
 Flow<> CtAdvisorGuide(Lesson& lesson, Anchors& anchors, Navigator& navigator) {
     const auto windows = lesson.LockNavigationStep<AdvisorWindow, AdvisorUpgradeWindow>();
     const auto camera = lesson.LockCameraMove();
@@ -41,7 +41,7 @@ const Building* FirstCity(const CtMapBuildingInfo& owners) {
     return nullptr;
 }
 
-// Leads through the popup of the player's city to an advisor for it.
+// Leads the player through the popup of their city to an advisor for it.
 Flow<> CtAppointAdvisorGuide(Lesson& lesson, const CtMapBuildingInfo& owners, DragCamera& dragCamera) {
     const auto windows = lesson.LockNavigationStep<CtAdvisorSelectWindow>();
     const auto* city = FirstCity(owners);

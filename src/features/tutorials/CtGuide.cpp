@@ -11,8 +11,8 @@
 namespace mapwright {
 namespace {
 
-// Leads through the rules, which the player reads in peace, to the event's own map. The way into the window was the
-// first step, even if the player has found it on their own.
+// Leads the player through the rules, which they can read in peace, to the event's own map. Opening the window was the
+// first step, even if the player did that on their own.
 Flow<> LeadThroughInfoWindow(Lesson& lesson) {
     lesson.nextStep = 2;
     if (!co_await lesson.TapIn<CtInfoWindow>("ct_info_rules")) co_return;
@@ -32,7 +32,7 @@ Flow<> LeadIntoEvent(Lesson& lesson, Navigator& navigator) {
     if (co_await lesson.Tap(std::string(HudRows::CAPTURE_TERRITORIES))) co_await LeadThroughInfoWindow(lesson);
 }
 
-// When the event ends, so does its lesson, for good.
+// If the event ends during the lesson, the lesson counts as complete.
 Flow<> CtGuide(Lesson& lesson, Navigator& navigator, RuntimeFeaturesComposer& features) {
     co_await Any(EndOfFeature<CaptureTerritoriesEvent>(features), LeadIntoEvent(lesson, navigator));
 }

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view CT_SOFT_UPGRADE_GUIDE = "CtSoftUpgradeGuide";
 
-// Shows where books are spent. Any upgrade will do, and the hand points at the first.
+// Shows where to spend books. The player may buy any upgrade; the hand points at the first one.
 Flow<> CtSoftUpgradeGuide(Lesson& lesson, Anchors& anchors) {
     const auto windows = lesson.LockNavigationStep<CtSoftUpgradeWindow>();
     const auto map = lesson.LockMapInput(MapUserInput::nowhere);

@@ -7,7 +7,7 @@
 namespace mapwright {
 namespace {
 
-// The guide is over as the window opens; the player may read for as long as they like.
+// The guide ends when the window opens, so the player may read for as long as they like.
 template <class Finds, class DescriptionWindow>
 Flow<> ShowDescriptionWindow(Lesson& lesson, Finds& finds, Navigator& navigator, Scope& scene) {
     const auto windows = lesson.LockNavigationStep<DescriptionWindow>();

@@ -25,7 +25,7 @@ inline Flow<bool> TapEventButton(Lesson& lesson, KeptText hudRow) {
     return lesson.Tap(std::string(hudRow), {.hand = {.isMirrored = true}});
 }
 
-// Leads from the event's button through its welcome into its window, and on to the rules, which stay open.
+// Leads the player from the event's button through its welcome and main windows to the rules, which stay open.
 template <class WelcomeWindow, class MainWindow, class RuleWindow>
 Flow<> LeadToRules(Lesson& lesson, KeptText hudRow, std::string start, std::string info) {
     const auto windows = lesson.LockNavigationStep<WelcomeWindow, MainWindow, RuleWindow>();

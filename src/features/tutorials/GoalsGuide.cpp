@@ -10,14 +10,14 @@
 namespace mapwright {
 namespace {
 
-// Leads to the window of goals, and to the reward of the first finished goal.
+// Leads the player to the window of goals, and there to the reward of the first finished goal.
 Flow<> GoalsGuide(Lesson& lesson, Hud& hud, Navigator& navigator) {
     auto windows = lesson.LockNavigationStep<IGoalWindowController>();
     const auto camera = lesson.LockCameraMove();
     const auto button = hud.SetButtonActive(HudRows::GOALS, HudRowState::Usable);
 
     if (!co_await lesson.Tap(std::string(HudRows::GOALS), {.hand = {.zRotation = 90, .isFlipped = true}})) co_return;
-    windows = {};  // the reward may be a chest
+    windows = {};  // the reward may be a chest, which opens other windows
     const bool isOpen = co_await lesson.Top<IGoalWindowController>() != nullptr;
     co_await lesson.Tap("goal_finish_button", {.lock = {.hole = isOpen ? &navigator.CurrentScreen()->node : nullptr}});
 }

@@ -42,7 +42,7 @@ Flow<bool> EnterBuilding(Lesson& lesson, KeptText building) {
     co_return co_await lesson.Top<HubWindow>() && co_await lesson.Tap(fmt::format("hub_building_{}", building));
 }
 
-// Each of these functions ends early if its next target is missing.
+// `SummonAdvisor`, `UpgradeAdvisor` and `AppointToCity` end early if their next target is missing.
 Flow<> SummonAdvisor(Lesson& lesson) {
     if (!co_await lesson.Tap(std::string(HudRows::HUB))) co_return;
     if (!co_await EnterBuilding(lesson, Constants::Hub::SHRINE_ID) || !co_await lesson.Top<HubShrineWindow>())
@@ -91,7 +91,7 @@ const Building* FirstCityWithoutAdvisor(const Buildings& buildings, const HubAdv
     return city && !advisors.MapAdvisorAppointmentService.Knows(city->id) ? city : nullptr;
 }
 
-// Leads from a first crystal to an advisor at work, and leaves out what the player has already done.
+// Leads the player from their first crystal to an advisor at work, and skips what they have already done.
 Flow<> HubSummoningGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors, HubAdvisorFeature& advisors,
                          Buildings& buildings, GameStateDataLayer& state) {
     const auto windows =

@@ -49,7 +49,7 @@ Flow<> UpgradeTownHall(Lesson& lesson, HubBuildingService& buildings) {
     window->RedrawExpanded();
 }
 
-// Any advisor will do, and the hand points at the first.
+// The player may choose any advisor; the hand points at the first one.
 Flow<> AppointMinister(Lesson& lesson, Anchors& anchors) {
     if (!co_await TapInTownHall(lesson, "hub_first_ministry", inTheLight)) co_return;
     const auto window = co_await lesson.Top<HubAdvisorSelectWindow>();
@@ -58,7 +58,7 @@ Flow<> AppointMinister(Lesson& lesson, Anchors& anchors) {
     const auto scrolling = Lesson::LockScrollStep(list);
     {
         const auto interface = lesson.LockUiStep();
-        co_await Seconds(0.5f);  // until the list rests
+        co_await Seconds(0.5f);  // until the list stops moving
     }
     const auto first = co_await anchors.Await("advisor_to_appoint");
     if (!first) co_return;
@@ -73,7 +73,7 @@ bool HasMinister(const HubAdvisorFeature& advisors) {
     return !advisors.MinistryAdvisorAppointmentService.All().empty();
 }
 
-// Leads from the first upgrade of the town hall to the first minister, and leaves out what is already done.
+// Leads the player from the first upgrade of the town hall to the first minister, and skips what is already done.
 Flow<> HubTownHallGuide(Lesson& lesson, Anchors& anchors, HubBuildingService& buildings, HubAdvisorFeature& advisors) {
     const auto windows = lesson.LockNavigationStep<HubWindow, HubTownHallWindow, HubAdvisorSelectWindow>();
     const auto map = lesson.LockMapInput(MapUserInput::nowhere);

@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// The lessons of the territory event's own scene.
+// Adds the lessons of the territory event's own scene.
 void InstallCaptureTutorials(Container& scene) {
     AddGuides(scene, {
                          GUIDE(CtSoftUpgradeGuideInvoker),

@@ -13,10 +13,10 @@
 namespace mapwright {
 namespace {
 
-// Leads through the collection and a card to the card's upgrade. If no card can be upgraded yet, the player has at
-// least seen where they are.
+// Leads the player through the collection and a card to the card's upgrade. If no card can be upgraded yet, the player
+// has at least seen where the cards are.
 Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors, Navigator& navigator) {
-    co_await NextFrame();  // cards are granted before their chest is shown, and the player should see that first
+    co_await NextFrame();  // cards are granted before their chest is shown, and the player should see the chest first
     co_await lesson.WaitForAllWindowsClosedStep();
 
     const auto windows = lesson.LockNavigationStep<IInventoryWindowController, IItemUpgradeWindowController>();

@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// When the event ends, so does its lesson, for good.
+// If the event ends during the lesson, the lesson counts as complete.
 Flow<> LeaderboardGuide(Lesson& lesson, RuntimeFeaturesComposer& features) {
     co_await Any(EndOfFeature<LeaderboardEvent>(features),
                  LeadToRules<IdleLeaderboardWindow, ActiveLeaderboardWindow, LeaderboardInfoWindow>(
@@ -21,7 +21,7 @@ Triggers LeaderboardMayRun(RuntimeFeaturesComposer& features, LeaderboardEvent& 
     return Triggers(features.FeatureEnable, event.RewardClaimed, guides.OnGuideCompleted);
 }
 
-// While an earlier result waits, the button leads to it.
+// While an earlier result is unclaimed, the button leads to that instead.
 bool LeadsToWelcome(RuntimeFeaturesComposer& features, LeaderboardEvent& event) {
     return features.IsFeatureActive<LeaderboardEvent>() && !event.HasUnclaimedReward();
 }

@@ -50,7 +50,7 @@ Flow<> ShuffleStones(Lesson& lesson, Anchors& anchors) {
     co_await AwaitScreenTap(prompt->GetStage().input);
 }
 
-// Leads from the button through the welcome and the rules to the first stone. The window stays open.
+// Leads the player from the event's button through the welcome and the rules to the first stone. The window stays open.
 Flow<> LeadToFirstStone(Lesson& lesson, Anchors& anchors, LostTreasuresExcavationService& excavation) {
     const auto windows =
         lesson.LockNavigationStep<LostTreasuresWelcomeWindow, LostTreasuresWindow, LostTreasuresInfoWindow>();
@@ -70,12 +70,12 @@ Flow<> LeadToFirstStone(Lesson& lesson, Anchors& anchors, LostTreasuresExcavatio
     if (excavation.CurrentRewardIndex() == 0) co_await ShuffleStones(lesson, anchors);
 
     const auto stones = page.ClosedStones();
-    if (stones.empty()) co_return;  // the event's end has closed the window
+    if (stones.empty()) co_return;  // the event has ended, which closed the window
     const auto lock = lesson.LockUiStep(stones.front(), LightWith(stones));
     co_await Any(lesson.WaitForAnyButtonClick(stones), PointLater(lesson, stones.front()));
 }
 
-// While the rewards of an earlier event wait, the button leads to them.
+// While rewards of an earlier event are unclaimed, the button leads to those instead.
 bool LeadsToWelcome(RuntimeFeaturesComposer& features, LostTreasuresInfo& info) {
     return features.IsFeatureActive<LostTreasuresEvent>() && !info.HasForgottenRewards();
 }

@@ -10,14 +10,14 @@ namespace {
 
 constexpr std::string_view LOST_TREASURES_MILESTONE_GUIDE = "LostTreasuresMilestoneGuide";
 
-// Whether the player could tap the button: neither a reward from a stone nor a question covers the board.
+// Whether the player can tap the milestones' button: neither a reward from a stone nor a question covers the board.
 bool CanTapMilestones(Navigator& navigator, Anchors& anchors) {
     const auto* window = navigator.TryGetTopScreen<LostTreasuresWindow>();
     return window && anchors.Find("lost_treasures_milestones") &&
            window->node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery").IsBoardReady();
 }
 
-// Leads to the first chest for pickaxes spent.
+// Leads the player to the first chest for spending pickaxes.
 Flow<> ClaimFirstMilestone(Lesson& lesson) {
     const ButtonsOnly locks(lesson);
     if (co_await lesson.Tap("lost_treasures_milestones")) co_await lesson.Tap("lost_treasures_first_milestone");

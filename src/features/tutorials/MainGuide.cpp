@@ -10,7 +10,7 @@ constexpr std::array wayToSawmill{Hex(5, 7), Hex(6, 7), sawmill};
 constexpr Ease connectStepEase = Ease::InOutQuad;
 constexpr float cameraSize = 5;
 
-// Teaches the three things that a finger does on the map: open a hex, draw a line, break one.
+// Teaches the three basic actions on the map: opening a hex, drawing a line and breaking one.
 Flow<> MainGuide(Lesson& lesson, MapLesson& map) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({forest, sawmill});

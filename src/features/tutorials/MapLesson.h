@@ -7,7 +7,7 @@ namespace mapwright {
 class BuildingDestructionInfo;
 class ITilePriceCalculationService;
 
-// What the lessons on the map have in common, besides the words of every lesson.
+// The functions that only lessons on the map need, in addition to those of `Lesson`.
 class MapLesson {
 public:
     MapLesson(Lesson& lesson, Buildings& buildings, BuildingDestructionInfo& destruction, PopupsController& popups,
@@ -25,10 +25,10 @@ public:
         Lesson::UiLock interface;
         LambdaDisposable popups;
     };
-    // After the repairs, only the map responds.
+    // Protects these buildings, and then locks everything except the map.
     Flow<MapOnly> LockAllButMap(std::vector<Hex> protectedHexes);
 
-    // Pays, once, for `count` hexes of the sector, at the prices from `firstStep` on.
+    // Gives the player, only once, the price of `count` hexes of the sector, beginning with the price at `firstStep`.
     void GiveHexes(bool& isGiven, int sector, int firstStep, int count);
 
 private:
@@ -41,8 +41,8 @@ private:
     ITilePriceCalculationService& prices_;
 };
 
-// Shows the whole first region again after a lesson has led to one side: the player's first goals ask for what lies in
-// it, and nobody has taught them to drag the map yet.
+// Shows the whole first region again after a lesson has moved the camera to one side. The player's first goals ask for
+// what lies in this region, and no lesson has taught them to drag the map yet.
 void ShowFirstRegion(DragCamera& camera);
 
 }  // namespace mapwright

@@ -28,7 +28,7 @@ Flow<> TapUpgrade(Lesson& lesson, Anchors& anchors, const BuildingPopup& popup) 
     co_await lesson.WaitForUpgradeTap(stepHexSawWill);
 }
 
-// Leads from the sawmill to the button of its popup.
+// Leads the player from the sawmill to the upgrade button in its popup.
 Flow<> MapUpgradeGuide(Lesson& lesson, MapLesson& map, Buildings& buildings, BuildingPopup& popup, DragCamera& camera,
                        Anchors& anchors) {
     const auto windows = lesson.LockNavigationStep<>();

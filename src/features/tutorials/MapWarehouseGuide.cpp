@@ -19,7 +19,7 @@ LambdaDisposable LockHud(Hud& hud) {
     return LambdaDisposable([&hud] { hud.IsLockedByGuide = false; });
 }
 
-// Leads through a whole chain in the new sector, which reaches the city through the warehouse.
+// Has the player build a whole production chain in the new sector, which reaches the city through the warehouse.
 Flow<> MapWarehouseGuide(Lesson& lesson, MapLesson& map, Hud& hud, InvestorFeature& investor) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({field, mill, bakery, warehouse});

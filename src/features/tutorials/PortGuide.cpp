@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// The goods that the first line to the port brings.
+// Returns the goods that the first line to the port brings.
 const ResourceStorage* GoodsFor(const Building& port, const ConnectionsService& connections) {
     for (auto& line : connections.AllConnections())
         if (auto& goods = line->from->connectable.outTransfers; line->to == &port)

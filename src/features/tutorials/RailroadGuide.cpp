@@ -83,7 +83,7 @@ Flow<> RailroadGuide(Lesson& lesson, MapLesson& mapLesson, TransportLesson& step
         co_await lesson.WaitUntilRead<RailroadWindow>();
     }
     const auto interface = lesson.LockUiStep();
-    const auto input = lesson.LockMapInput(MapUserInput::nowhere);  // a station's window couldn't be closed
+    const auto input = lesson.LockMapInput(MapUserInput::nowhere);  // a window that opened now couldn't be closed
     co_await ride.StartRailroadTrainFollow(*site.segment->start, 0);
 
     const auto camera = lesson.LockCameraMove();
@@ -92,7 +92,7 @@ Flow<> RailroadGuide(Lesson& lesson, MapLesson& mapLesson, TransportLesson& step
     mapLesson.GiveHexes(state->isGuideRailroadGuideGold, map.At(end.hex).sector, map.OpenCount(),
                         static_cast<int>(taker->hexes.size()));
     co_await steps.MoveCameraToFutureConnection(end, *taker->target);
-    const auto still = lesson.LockUiStep();  // the end of the move's own lock has freed the interface
+    const auto still = lesson.LockUiStep();  // the end of the camera move's own lock unlocked everything
     lesson.nextStep = 1;
     for (Hex hex : taker->hexes) co_await lesson.OpenHex(hex);
     co_await steps.ShowConnectHint(end, *taker->target);

@@ -9,7 +9,7 @@ constexpr int sector = 3;
 constexpr Hex treeHex{8, 6}, rocketHex{10, 5};
 constexpr std::array way{Hex(9, 6), Hex(9, 5), rocketHex};
 
-// Leads to the rocket, its window and its first goods.
+// Leads the player to the rocket, its window and the line that brings it its first goods.
 Flow<> RocketGuide(Lesson& lesson, MapLesson& map, Navigator& navigator) {
     const auto windows = lesson.LockNavigationStep<RocketWindow>();
     const auto locks = co_await map.LockAllButMap({treeHex, rocketHex});

@@ -17,7 +17,7 @@ bool HasEnoughTokens(const WalletService& wallet, const CtConfigProvider& config
         wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
 }
 
-// Leads to the first roll. A player who has rolled before needs no lesson.
+// Leads the player to the machine's first roll. A player who has rolled before needs no lesson.
 Flow<> RoyalMachineGuide(Lesson& lesson, const WalletService& wallet, const CtConfigProvider& config,
                          const CtDataLayer& event) {
     const auto windows = lesson.LockNavigationStep<CtRoyalMachineWindow>();

@@ -9,12 +9,12 @@
 namespace mapwright {
 namespace {
 
-// While the rewards of an earlier run wait, the button leads to them.
+// While rewards of an earlier run are unclaimed, the button leads to those instead.
 bool LeadsToChart(RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
     return features.IsFeatureActive(event) && !event.HasForgottenRewards();
 }
 
-// Leads from the button into the chart, and on to its rules, which stay open.
+// Leads the player from the event's button to the chart and then to its rules, which stay open.
 Flow<> LeadToChartRules(Lesson& lesson) {
     const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow, SecretsOfTheSeaRuleWindow>();
     const ButtonsOnly locks(lesson);
@@ -26,7 +26,7 @@ Flow<> SecretsOfTheSeaGuide(Lesson& lesson, RuntimeFeaturesComposer& features, S
     return TeachDuring<SecretsOfTheSeaEvent>(lesson, features, LeadsToChart(features, event), LeadToChartRules(lesson));
 }
 
-// Leads to the first chest that can be claimed. If the chart isn't open, the way there is the first step.
+// Leads the player to the first chest that can be claimed. If the chart isn't open, opening it is the first step.
 Flow<> ClaimFirstChest(Lesson& lesson, SecretsOfTheSeaEvent& event, Navigator& navigator) {
     const bool isAtChart = navigator.TryGetTopScreen<SecretsOfTheSeaWindow>() != nullptr ||
                            navigator.TryGetTopScreen<SecretsOfTheSeaGoalWindow>() != nullptr;

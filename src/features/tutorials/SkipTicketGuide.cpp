@@ -15,8 +15,8 @@ Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& 
     co_await NextFrame();  // the window that shows the gift comes first
     const auto loaded = navigator.Warmup<SkipTicketDescriptionWindow>();
     co_await lesson.WaitForAllWindowsClosedStep();
-    // Not earlier: the window in which the player got the ticket may need to open others, for whatever else they find
-    // or buy there.
+    // This lock can't begin earlier: the window in which the player got the ticket may need to open others, for
+    // whatever else they find or buy there.
     const auto windows = lesson.LockNavigationStep<SkipTicketDescriptionWindow>();
 
     lesson.ReportStep();

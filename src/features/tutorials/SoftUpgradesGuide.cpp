@@ -13,7 +13,7 @@ namespace {
 
 const PriceAward startTutorialAward{Constants::UserResource::COIN, 75};
 
-// Leads to the window of upgrades, and to the first one in it.
+// Leads the player to the window of upgrades, and there to the first upgrade.
 Flow<> SoftUpgradesGuide(Lesson& lesson, Hud& hud, Anchors& anchors, GameStateDataLayer& state) {
     const auto windows = lesson.LockNavigationStep<SoftUpgradeWindow>();
     const auto camera = lesson.LockCameraMove();

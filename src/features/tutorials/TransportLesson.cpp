@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// The nearest open building that can draw a line to the stop; among equals the first.
+// Returns the nearest open building that can draw a line to the stop, the first of equals; nullptr if there is none.
 Building* GetClosestBuilding(const Map& map, Buildings& buildings, const Building& stop, auto isWanted) {
     Building* closest = nullptr;
     for (auto& building : buildings.All()) {
@@ -81,7 +81,7 @@ bool PortLessonSite::Find() {
 Flow<> TransportLesson::MoveCameraToFutureConnection(const Building& one, const Building& other) {
     constexpr float padding = 2;
     const auto interface = lesson_.LockUiStep();
-    const auto input = lesson_.LockMapInput(MapUserInput::nowhere);  // no window that opens now could be closed
+    const auto input = lesson_.LockMapInput(MapUserInput::nowhere);  // a window that opened now couldn't be closed
     const std::array places{hexLayout.HexToPixel3(one.hex), hexLayout.HexToPixel3(other.hex)};
     const float size = camera_.TryClampSize(camera_.CalculateSizeForBoundVisibility(places, padding));
     co_await camera_.ForceMoveCameraToHexTween(FractionalHex(one.hex).HexLerp(other.hex, 0.5));

@@ -10,13 +10,14 @@ class DragAndDropWindow;
 struct TransportSite {
     Building* stop;
     Building* closestProductionBuilding;
-    const RailroadSegment* segment = nullptr;  // the one that begins at the station
+    const RailroadSegment* segment = nullptr;  // the stretch of railway that begins at the station
 };
 
-// Chooses where a lesson plays. If raids have damaged the senders of all sites, waits until one is repaired.
+// Chooses where a lesson takes place. If raids have damaged the sending buildings of all sites, waits until one of
+// them, picked at random, is repaired.
 class LessonSite {
 public:
-    std::optional<TransportSite> chosen;  // by the latest search that found one
+    std::optional<TransportSite> chosen;  // the result of the latest successful search
     Event<> Repaired;
 
 protected:
@@ -29,7 +30,8 @@ private:
     Scope scope_;
 };
 
-// An open stretch from station to station, with a sender in sight of its start.
+// Looks for an open stretch of railway between two stations and, within a screen's width of its start, a building that
+// can send goods.
 class RailroadLessonSite : public LessonSite {
 public:
     RailroadLessonSite(const RailroadService& railroads, const Map& map, Buildings& buildings)
@@ -45,7 +47,7 @@ private:
     float screenWorldSpaceWidth_ = 0;  // squared
 };
 
-// An open port whose boat sails, with a sender in its own sector.
+// Looks for an open port whose boat sails, with a building in the same sector that can send goods.
 class PortLessonSite : public LessonSite {
 public:
     PortLessonSite(const MapPortService& ports, const Map& map, const MapSectors& sectors, Buildings& buildings)
@@ -60,7 +62,7 @@ private:
     Buildings& buildings_;
 };
 
-// The steps that the lessons of trains and of boats share.
+// The steps that the lessons about trains and boats share.
 class TransportLesson {
 public:
     TransportLesson(Lesson& lesson, DragCamera& camera, Navigator& navigator, Anchors& anchors, Transport& transport,
@@ -72,10 +74,10 @@ public:
           transport_(transport),
           bonuses_(bonuses) {}
 
-    // Zooms out too if the two wouldn't fit on the screen.
+    // Also zooms out if the two buildings wouldn't fit on the screen.
     Flow<> MoveCameraToFutureConnection(const Building& one, const Building& other);
     Flow<bool> ShowConnectHint(const Building& from, const Building& to);
-    // Puts one unit into the stop, which sends nothing along lines while the result lives.
+    // Puts one unit of the goods into the stop, which then sends nothing along lines while the result lives.
     LambdaDisposable AddResource(Building& stop, const ResourceStorage* goods);
     // Shows a tap on the stop and a drag in its window, until the stop sends that many kinds of goods. If the window
     // closes before that, begins again with the tap.

@@ -6,11 +6,11 @@ namespace mapwright {
 namespace {
 
 constexpr Hex woodFactoryHex{8, 9}, cityHex{6, 8}, sawmillHex{6, 6}, sawmillConnectionHex{6, 7}, middle{7, 7};
-constexpr std::array requiredHexes{Hex(7, 9), Hex(8, 8), Hex(7, 8), Hex(7, 7), Hex(7, 6)};  // from the factory on
+constexpr std::array requiredHexes{Hex(7, 9), Hex(8, 8), Hex(7, 8), Hex(7, 7), Hex(7, 6)};  // beginning at the factory
 constexpr Ease connectStepEase = Ease::InOutQuad;
 constexpr float cameraSize = 8.5f;
 
-// Redirects the sawmill's boards to the wood factory, and brings the factory's goods to the city.
+// Has the player redirect the sawmill's boards to the wood factory, and bring the factory's goods to the city.
 Flow<> WoodFactoryGuide(Lesson& lesson, MapLesson& map, Buildings& buildings, ConnectionsService& connections) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({woodFactoryHex, sawmillHex});

@@ -76,7 +76,7 @@ void InstallSettings(Container& scene) {
                       }});
 }
 
-// The main map's windows that belong to no other feature.
+// Installs the main map's windows that belong to no other feature.
 void InstallWindows(Container& scene) {
     InstallLevelMap(scene);
     BindWindow<RocketWindow>(scene, "RocketWindow", {.lazy = true});

@@ -26,7 +26,7 @@ Tween Scale(Node& node, float to, float seconds, TweenSettings settings = {.ease
     return Animate(node, node.place.scale, {to, to}, seconds, settings);
 }
 
-// Moves a long name towards the middle, where all of it has room.
+// Moves a long name towards the middle, just far enough for all of it to fit.
 void KeepHeaderInSight(Node& item) {
     constexpr float rim = 24;
     auto& header = item.Find("Header");

@@ -11,11 +11,11 @@ class LevelMapIconCache;
 class LevelMapInfoProvider;
 struct LevelMapLevelInfo;
 
-// The chain of levels as islands in one sea, the later ones farther up.
+// Shows the chain of levels as islands in one sea, with later levels farther up.
 class LevelMapWindow : public Window, public ILevelMapWindow, public IDisableBuildingSound {
 public:
     struct Data {
-        bool isShowingAnimations = false;  // a level is finished: the player can't leave
+        bool isShowingAnimations = false;  // true when a level has just been finished: the player can't leave
     };
 
     LevelMapWindow(Node& view, const LevelMapInfoProvider& levels, LevelMapIconCache& icons, IAudioService& audio,
@@ -23,7 +23,7 @@ public:
         : Window(view), levels_(levels), icons_(icons), audio_(audio), haptics_(haptics) {}
 
     void SetData(Data data) { data_ = data; }
-    // The rocket flies from the finished level to the next one, which unlocks.
+    // Shows the rocket fly from the finished level to the next one, which then unlocks.
     Flow<> PlayNextLevelAnimation();
 
 protected:

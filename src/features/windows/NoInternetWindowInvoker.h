@@ -6,11 +6,11 @@ namespace mapwright {
 class NetworkReachabilityService;
 class Node;
 
-// While the game is blocked for want of a connection, covers the node with a window that has a button to try again.
+// While the game is blocked for lack of a connection, covers the node with a window that has a button to try again.
 namespace NoInternetWindowInvoker {
 
 Flow<> WaitUntilAllowed(NetworkReachabilityService& network, Node& parent);
-Flow<> Guard(NetworkReachabilityService& network, Node& parent);  // the same for as long as the flow runs
+Flow<> Guard(NetworkReachabilityService& network, Node& parent);  // repeats this for as long as the flow runs
 
 }  // namespace NoInternetWindowInvoker
 

@@ -42,7 +42,7 @@ Flow<> RocketLaunch::PlayTransition() {
     Animate(fade, fade.alpha, 0, 0.4f);
     co_await levelMap->PlayNextLevelAnimation();
     co_await Seconds(secondsToAdmire);
-    co_await Animate(fade, fade.alpha, 1, 0.3f);  // the next scene comes out of the dark
+    co_await Animate(fade, fade.alpha, 1, 0.3f);  // the next scene fades in from the dark
 }
 
 // Moves the camera to the rocket to watch it leave.

@@ -11,8 +11,8 @@ class Haptics;
 class IAudioService;
 struct UiHierarchyProvider;
 
-// The end of a level: the player's last rewards arrive, the rocket leaves, the screen fades out behind it, and the
-// level map shows its flight. From the launch until the scene ends, nothing takes a touch and no other window opens.
+// Plays the end of a level: the player's last rewards arrive, the rocket leaves, the screen fades out behind it, and
+// the level map shows its flight. From the launch until the scene ends, touches do nothing and no other window opens.
 class RocketLaunch : public ILevelEnding {
 public:
     struct Services {

@@ -9,7 +9,7 @@ namespace mapwright {
 class Buildings;
 class GoalBuilding;
 
-// On the map: the rocket trembles, rises on its flame, and leaves its pad behind in a cloud.
+// Shows the launch on the map: the rocket trembles, rises on its flame, and leaves its pad behind in a cloud.
 class RocketLiftOff : public IMapLayer {
 public:
     RocketLiftOff(GoalBuilding& rocket, const Buildings& buildings, Pictures& pictures);

@@ -16,7 +16,7 @@ class PlayerPrefsService;
 class SaveService;
 struct KwoWrapperGameConfig;
 
-// The player's switches, each of which takes effect at once and is saved, and the links to the publisher.
+// The settings: switches that take effect at once and are saved, and links to the publisher.
 class SettingsWindow : public Window, public ISettingsWindow {
 public:
     struct Services {

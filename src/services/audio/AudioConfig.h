@@ -14,7 +14,7 @@ class Files;
 // One sound of the game: which clip it plays, how, and how often.
 struct AudioSample {
     std::string id;
-    // File names in Assets/Sounds; without any, the id is the name. Plays a random one, or all in turn if `loop` is on.
+    // File names in Assets/Sounds; if empty, the id is the name. Plays a random file, or all in turn if `loop` is on.
     std::vector<std::string> clips;
     bool canPlayMultiple = true;
     int priority = 0;  // if too many sounds play, it replaces one with a lower priority
@@ -55,7 +55,7 @@ struct ResourceAudio {
     }
 };
 
-// The sounds of buildings that do the same kind of work: one while they work, and one when a factory's goods leave.
+// The sounds of buildings that do the same kind of work: `hum` while they work, and `out` when a factory's goods leave.
 struct WorkAudio {
     std::string hum, out;
     std::vector<BuildingTypeId> buildings;
@@ -81,15 +81,15 @@ struct AudioConfig {
     std::vector<ResourceAudio> resourceAudio;
     std::vector<WorkAudio> workAudio;
 
-    Curve spatialCurve;               // a building's level over its distance, as a part of the hearing radius
+    Curve spatialCurve;               // a building's level by distance, as a fraction of the hearing radius
     int simultaneousObjectSound = 0;  // how many buildings may make the same sound at a time
     Vec2 buildingGroupMinMaxVolume{0, 1};
-    Curve buildingGroupSoundCurve;  // the level of all buildings over the zoom
+    Curve buildingGroupSoundCurve;  // the level of all buildings by zoom
     Vec2 buildingGroupMinMaxRadius{6.4f, 10};
-    Curve buildingGroupSoundRadiusCurve;  // the hearing radius over the zoom
+    Curve buildingGroupSoundRadiusCurve;  // the hearing radius by zoom
 
     static AudioConfig Load(const Files& files);
-    const AudioSample* GetAudioSample(std::string_view id) const;  // nullptr for an unknown one
+    const AudioSample* GetAudioSample(std::string_view id) const;  // nullptr if unknown
 
     void Fields(auto& field) {
         field("isAudioEnabled", isAudioEnabled);

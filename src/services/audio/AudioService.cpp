@@ -87,8 +87,7 @@ PlayingSound AudioService::PlayClip(Track& track, float volume) {
                         .startAt = sample.startFrom});
 }
 
-// Clips that play in turn are shuffled again for each round, so that visits don't all begin alike, and none of them
-// plays twice in a row.
+// Reshuffles clips that play in turn for each round, so that visits don't all begin alike. None plays twice in a row.
 std::string AudioService::TakeNextClip(Track& track) {
     auto& clips = track.sample->clips;
     if (clips.empty()) return track.sample->id;
@@ -103,7 +102,7 @@ std::string AudioService::TakeNextClip(Track& track) {
     return track.lastClip;
 }
 
-// Stops a sound with a lower priority if too many play; one of equal priority never gives way.
+// If too many sounds play, stops one with a lower priority. A sound of equal priority is never stopped.
 bool AudioService::MakeRoomFor(const AudioSample& sample) {
     auto isHeard = [](const Voice& voice) { return voice.sound.IsPlaying(); };
     std::ptrdiff_t count = 0;
@@ -197,7 +196,7 @@ void AudioService::FadeInBackground(std::string_view sample) {
         PlayWithFadeIn(sample, config_.backgroundFade);
 }
 
-// The track counts as over at once, so that a new map can begin with the next clip while the last one still fades.
+// The track ends at once, so that a new map can start the next clip while this one still fades out.
 void AudioService::FadeOutBackground(std::string_view sample) {
     auto* track = FindTrack(sample);
     if (!track) return;
@@ -241,8 +240,8 @@ PlayingSound AudioService::PlaySpatial(std::string_view sample, Vec3 place) {
     return voice->sound;
 }
 
-// A player who looks at a city hears its sales, even while a far one's can still be heard: voices more than twice as
-// far away don't keep a sample from playing again. Samples that play only now and then don't need this.
+// Lets a player who looks at a city hear its sales even while those of a distant city still sound: voices more than
+// twice as far away don't keep the sample from playing. Samples that play only now and then don't need this.
 void AudioService::PlayIfNear(std::string_view sample, Vec3 place) {
     if (!IsNear(place)) return;
     if (auto* track = FindTrack(sample); track && !track->sample->canPlayMultiple && track->sample->playEach <= 1)
@@ -260,7 +259,7 @@ void AudioService::SetBuildingsLevel(float level, float secondsFromFull) {
             .OnComplete([this, level] { buildingsLimit_ = level; });
 }
 
-// 0 close up, 1 far out.
+// Returns 0 close up and 1 far out.
 float AudioService::Zoom() const {
     if (!camera_) return 0;
     return std::clamp((camera_->size - nearAndFarSize_.x) / (nearAndFarSize_.y - nearAndFarSize_.x), 0.f, 1.f);

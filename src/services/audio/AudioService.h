@@ -18,8 +18,8 @@ struct KwoWrapperGameConfig;
 enum class Keep { ForNow, ForNextStart };
 
 // Plays the game's sounds by the ids of their samples: a few at a time, the important ones first. A sound that is
-// refused or unknown just doesn't play. On the map, buildings are heard from where they stand, the louder the nearer
-// the camera is.
+// refused or unknown just doesn't play. On the map, a building's sounds come from where it stands, and get louder as
+// the camera comes closer.
 class AudioService final : public IAudioService {
 public:
     AudioService(Sound& sound, AudioConfig config, Preferences& preferences, const PlayerPrefsService& player,
@@ -47,7 +47,7 @@ public:
     void PlayBackground();
     void StopBackground();
 
-    // A map's sounds are heard from where its camera looks, from SetCamera until ReleaseAllSounds.
+    // From SetCamera until ReleaseAllSounds, the map's sounds are heard from where its camera looks.
     void SetCamera(const Camera& camera, Vec2 nearAndFarSize);
     void InitializeLevelSounds();
     void ReleaseAllSounds();
@@ -56,7 +56,7 @@ public:
     float HearingRadius() const;
     float DistanceTo(Vec3 place) const { return (place - ear_).Length(); }
     bool IsNear(Vec3 place) const { return DistanceTo(place) < HearingRadius(); }
-    // How loud buildings may be; the zoom can only make them softer.
+    // Sets how loud buildings may be. The zoom can make them quieter, but never louder.
     void SetBuildingsLevel(float level, float secondsFromFull);
     float BuildingsLevel() const { return std::min(buildingsLimit_, ZoomLevel()); }
 
@@ -70,8 +70,8 @@ private:
         bool isSpatial = false;
         Tween fade = {};
     };
-    // A sample that was played, with what is still heard of it. Tracks stay in the order in which they were first
-    // played.
+    // A sample that has been played, and its voices that are still playing. Tracks stay in the order of their first
+    // play.
     struct Track {
         const AudioSample* sample;
         int playCount = 0;
@@ -104,7 +104,7 @@ private:
     bool isOn_ = false;
     float musicLevel_ = 0, sfxLevel_ = 0;
     std::deque<Track> tracks_;
-    std::set<std::string, std::less<>> unknown_;  // ids that were asked for, each logged once
+    std::set<std::string, std::less<>> unknown_;  // ids without a sample, each logged once
 
     const Camera* camera_ = nullptr;
     Vec2 nearAndFarSize_{0, 1};

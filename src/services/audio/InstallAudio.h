@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The game's sounds, for as long as the game runs.
+// Binds the game's sounds, which last as long as the game runs.
 void InstallAudio(Container& application);
 
 }  // namespace mapwright

@@ -13,7 +13,7 @@ public:
     MapHum(const MapHum&) = delete;
     MapHum& operator=(const MapHum&) = delete;
 
-    // Call this once in each step, with the place of the sound, or without one to fade it out.
+    // Call this once in every step: with the place of the sound, or without a place to fade it out.
     void Follow(AudioService& audio, std::string_view sample, std::optional<Vec3> place);
 
 private:

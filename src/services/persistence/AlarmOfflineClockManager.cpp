@@ -29,7 +29,7 @@ void AlarmOfflineClockManager::ForgetPassed() {
     std::erase_if(data_->lengths, [&](auto& clock) { return !saved.contains(clock.first); });
 }
 
-// A clock that has longer to run than its whole length was started while the time was wrong. If it was to ring at
+// A clock with more time left than its full length was started while the time was wrong. If it was meant to ring at
 // midnight, it still does.
 void AlarmOfflineClockManager::ShortenImpossible() {
     for (auto& [id, length] : data_->lengths) {
@@ -46,7 +46,7 @@ void AlarmOfflineClockManager::ShortenImpossible() {
     }
 }
 
-// If the player has travelled since the clock was started, their midnight is at another moment.
+// If the player has changed time zones since the clock was started, their midnight has moved.
 void AlarmOfflineClockManager::AimAtMidnight() {
     if (auto midnight = data_->savedAlarmClocks.find(midnightAlarm); midnight != data_->savedAlarmClocks.end())
         midnight->second = time_.GetCurrentTimeStamp() + time_.GetSecondsUntilMidnight();

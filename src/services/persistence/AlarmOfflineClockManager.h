@@ -39,27 +39,27 @@ struct AlarmOfflineClockParameters {
 };
 
 // The running clocks, by id. Each scene has its own manager, which restores the clocks of the last scene, except those
-// whose moment has passed since. So code that waits for a clock starts it again in each scene, and listens to it.
+// that have run out since. So code that waits for a clock starts it again in each scene, and listens to it.
 class AlarmOfflineClockManager {
 public:
     using Clock = std::shared_ptr<AlarmOfflineClock>;
 
     AlarmOfflineClockManager(SaveService& saves, const TimeService& time);
 
-    // Returns the clock that already runs under this id, with its moment unchanged, or else starts a new one. If the
-    // old one is due, it rings first. A new clock of 0 seconds is already over when it is returned.
+    // Returns the clock that already runs under this id, without changing its time, or else starts a new one. If the
+    // old clock is due, it rings first. A new clock of 0 seconds is already over when it is returned.
     Clock StartOfflineClock(std::string_view clockId, std::int64_t seconds);
-    // The same, with actions that listen while the scope lives. One of them is called at once: with the seconds left,
-    // or because the clock is over.
+    // Does the same, and connects the actions for as long as the scope lives. One of them is called at once:
+    // ActionOnUpdate with the seconds left, or ActionOnComplete if the clock is already over.
     Clock StartOfflineClock(Scope& listener, const AlarmOfflineClockParameters& wish);
-    // The clock that everybody shares for the new day: it rings one second after the next local midnight.
+    // Returns the shared clock for the new day, which rings one second after the next local midnight.
     Clock GetOrCreateMidnightClock();
-    Clock TryGetAlarmClock(std::string_view clockId) const;  // nullptr once its moment has come
+    Clock TryGetAlarmClock(std::string_view clockId) const;  // nullptr once it is due
     void StopOfflineClock(std::string_view clockId);
 
 private:
     struct AlarmOfflineClockData {
-        std::map<std::string, std::int64_t, std::less<>> savedAlarmClocks;  // the moments at which they ring
+        std::map<std::string, std::int64_t, std::less<>> savedAlarmClocks;  // when they ring, in Unix seconds
         std::map<std::string, std::int64_t, std::less<>> lengths;           // in seconds, as given at the start
         void Fields(auto& field) {
             field("savedAlarmClocks", savedAlarmClocks);

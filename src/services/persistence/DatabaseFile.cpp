@@ -41,7 +41,7 @@ std::string_view Column(const Statement& row, int index) {
     return text ? std::string_view(text, static_cast<std::size_t>(sqlite3_column_bytes(row.get(), index))) : "";
 }
 
-// Returns SQLITE_DONE, or why a row can't be read; `texts` has all rows before it.
+// Returns SQLITE_DONE, or the error of the first row that can't be read; `texts` then has the rows before it.
 int ReadRows(sqlite3* connection, std::string_view sql, SavedTexts& texts) {
     auto row = Prepare(connection, sql);
     if (!row) return sqlite3_errcode(connection);
@@ -51,7 +51,7 @@ int ReadRows(sqlite3* connection, std::string_view sql, SavedTexts& texts) {
     return result;
 }
 
-// Returns SQLITE_DONE, or what is wrong.
+// Returns SQLITE_DONE, or the error that was found.
 int CheckPages(sqlite3* connection) {
     auto check = Prepare(connection, "PRAGMA quick_check(1)");
     if (!check) return sqlite3_errcode(connection);
@@ -59,8 +59,8 @@ int CheckPages(sqlite3* connection) {
     return result != SQLITE_ROW ? result : Column(check, 0) == "ok" ? SQLITE_DONE : SQLITE_CORRUPT;
 }
 
-// All other results may be temporary, and say nothing about the file. SQLITE_ERROR means that the table or a column is
-// missing.
+// True if the result means that the file is damaged; SQLITE_ERROR stands for a missing table or column. All other
+// errors may be temporary.
 bool SpeaksOfDamage(int result) {
     return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
 }
@@ -101,7 +101,7 @@ std::set<std::string> KeptFiles(const files::path& path, std::string_view sort) 
     return kept;
 }
 
-// Escapes the characters that would otherwise have a meaning in the address to open.
+// Escapes the characters that have a special meaning in SQLite's "file:" addresses.
 std::string Escape(const std::string& path) {
     std::string escaped;
     for (char c : path) escaped += c == '%' ? "%25" : c == '?' ? "%3f" : c == '#' ? "%23" : std::string(1, c);
@@ -191,19 +191,19 @@ bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
     if (!connection_) connection_ = Open(path_, "mode=rw");
     const bool isWritten = WriteTogether(connection_.get(), texts, mode);
     if (isWritten) {
-        // SQLite silently takes a damaged journal for a shorter one, so leave no progress in it.
+        // SQLite silently reads a damaged journal as a shorter one, so leave no progress in the journal.
         sqlite3_wal_checkpoint_v2(connection_.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     } else {
         auto error = sqlite3_errcode(connection_.get());
         Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
                    sqlite3_errmsg(connection_.get()));
-        // Even if we may not change the old file, the folder may take a new one.
+        // Even if the old file can't be changed, its folder may accept a new one.
         if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_READONLY)
             state_ = State::NeedsReplacing;
     }
     const auto found = Look(path_);
-    // If the file has moved, the texts have gone into one that no longer has a name, and the file found here is
-    // somebody else's.
+    // If the file was deleted or replaced, the texts went into the old one, which no longer has a name, and the file
+    // found here is somebody else's.
     const bool hasMoved = HasMoved();
     if (hasMoved)
         LeaveToOthers();
@@ -249,8 +249,8 @@ bool DatabaseFile::KeepOldFile() {
     if (!files::exists(path_, error) && IsEmpty(JournalPath())) return true;
     const bool isOtherSave = IsSomebodyElses() && HoldsSoundSave();
     const std::string_view sort = isOtherSave ? ".other-" : ".damaged-";
-    // Numbered by the current time in seconds, but always above the earlier ones: a wrong clock doesn't change their
-    // order.
+    // The number is the current time in seconds, but always above the earlier numbers, so that a wrong clock can't
+    // change the order.
     std::int64_t number = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
     for (auto& name : KeptFiles(path_, sort))
         number = std::max(number, ReadNumber<std::int64_t>(name.substr(name.rfind('-') + 1)).value_or(0) + 1);
@@ -272,7 +272,7 @@ bool DatabaseFile::KeepOldFile() {
     return true;
 }
 
-// Whether the file is a sound save, such as another device or a backup may have put here.
+// Whether the file is a sound save, for example from another device or a backup.
 bool DatabaseFile::HoldsSoundSave() const {
     SavedTexts texts;
     return Read(texts, Journal::Read) == State::Sound && !texts.empty();
@@ -288,7 +288,7 @@ void DatabaseFile::ForgetOldestKept(std::string_view sort) const {
         for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);
 }
 
-// A file with the same content counts as ours: if it were kept aside, it would only push out older ones that differ.
+// A file with the same content counts as ours: keeping it aside would only push out older ones that differ.
 bool DatabaseFile::IsSomebodyElses() {
     const auto found = TracesOf(path_);
     if (!found || !leftBehind_.traces) return false;
@@ -297,7 +297,7 @@ bool DatabaseFile::IsSomebodyElses() {
     return found == Traces{} || Look(path_).content != leftBehind_.content;
 }
 
-// Whether the file that the connection has open was deleted or replaced.
+// Whether the file behind the open connection was deleted or replaced.
 bool DatabaseFile::HasMoved() const {
     int hasMoved = 0;
     if (connection_) sqlite3_file_control(connection_.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);

@@ -16,16 +16,16 @@ namespace mapwright {
 // Record ids with their JSON texts.
 using SavedTexts = std::map<std::string, std::string, std::less<>>;
 
-// The file of the save store. If it is missing, damaged or was written by somebody else, the next write replaces it in
-// one step and keeps the old file beside it: as "damaged", or as "other" if it is a sound save of somebody else.
+// The file of the save store. If it is missing, damaged or was changed by somebody else, the next write replaces it in
+// one step and keeps the old file beside it: as "damaged", or as "other" if it is somebody else's sound save.
 class DatabaseFile {
 public:
     explicit DatabaseFile(std::filesystem::path path) : path_(std::move(path)) {}
 
-    // Everything that can still be read. Nothing on the disk changes.
+    // Returns everything that can still be read. Nothing on the disk changes.
     SavedTexts Load();
-    // Whether the last Load couldn't read the file, as without permission or on a failing disk. The file may still hold
-    // a good save, so nothing is written until a Load succeeds.
+    // True if the last Load couldn't read the file, for example without permission or on a failing disk. The file may
+    // still hold a good save, so nothing is written until a Load succeeds.
     bool IsOutOfReach() const { return state_ == State::OutOfReach; }
 
     enum class WriteMode { Some, All };
@@ -35,10 +35,10 @@ public:
     // The name of the file that keeps somebody else's save, the first one found in this run; empty if there was none.
     const std::string& OtherSave() const { return otherSave_; }
 
-    // Whether the next write has to bring all texts.
+    // Whether the next write has to include all texts.
     bool NeedsAllTexts() const { return state_ == State::NeedsReplacing; }
 
-    // Whether any JSON reader understands the text, and not only our own, which is lenient.
+    // Whether the text is valid for any JSON reader, not only for our own lenient one.
     static bool IsStrictJson(std::string_view text);
 
 private:

@@ -12,7 +12,7 @@ namespace {
 constexpr auto pauseAfterFailure = std::chrono::seconds(15);
 constexpr std::string_view otherSaveRecord = "otherSave";
 
-// Finds the first ';' that isn't part of a JSON string: it ends a record of a state text.
+// Returns the end of a state text's first record: the first ';' that isn't part of a JSON string.
 std::size_t EndOfRecord(std::string_view state) {
     bool isQuoted = false;
     for (std::size_t at = 0; at < state.size(); ++at) {
@@ -119,7 +119,7 @@ std::string DatabaseService::OtherSave() const {
 
 void DatabaseService::ForgetOtherSave() { Write({{std::string(otherSaveRecord), "{}"}}); }
 
-// Called after each write, since even the last one of a run may find such a save.
+// Called after each write, since even the last write of a run may find somebody else's save.
 void DatabaseService::NoteOtherSave() {
     if (file_.OtherSave().empty() || std::exchange(isOtherSaveNoted_, true)) return;
     Change(std::string(otherSaveRecord), Json::Object({{"name", file_.OtherSave()}}).Write());
@@ -194,7 +194,7 @@ bool DatabaseService::OverwriteData(std::string_view state) {
     const auto present = ReadAll();
     auto isKnown = [&](auto& record) { return present.contains(record.first); };
     if (texts.empty() || (!present.empty() && std::ranges::none_of(texts, isKnown))) return false;
-    // Keep the present save, and all those that were kept before.
+    // Keep the present save aside, and all saves that were kept before.
     if (!present.empty()) KeepSave(*this, "", "Another save was loaded");
     for (auto& [id, text] : ReadAll())
         if (IsKeptSave(id)) texts.insert_or_assign(id, text);

@@ -15,9 +15,9 @@ namespace mapwright {
 
 // The one store of the player's progress: a JSON text under each record id, in the file "UserData.db".
 //
-// The file is read once, when the game starts. From then on reads use the texts in memory, and a writer thread brings
-// every change to the file, in order, each batch in one transaction: however the process ends, texts that were written
-// together are found together. What can't be written is kept and tried again.
+// The file is read once, at startup. After that, reads use the texts in memory, and a writer thread writes all changes
+// to the file in order, each batch in one transaction: however the process ends, texts that were written together are
+// found together. Changes that can't be written are kept and tried again.
 class DatabaseService {
 public:
     explicit DatabaseService(const std::filesystem::path& folder);
@@ -25,8 +25,8 @@ public:
     DatabaseService(const DatabaseService&) = delete;
     DatabaseService& operator=(const DatabaseService&) = delete;
 
-    // Throws as long as the file is out of reach, so that no new game takes the place of a save that exists. If it was
-    // out of reach at startup, all records read as new ones until this succeeds, and no changes are kept.
+    // Throws while the file is out of reach, for example without permission, so that no new game replaces an existing
+    // save. If it was out of reach at startup, all records look new until this succeeds, and no changes are kept.
     void RequireSave();
 
     std::optional<std::string> TryReadRaw(std::string_view id) const;
@@ -34,31 +34,31 @@ public:
 
     // If one of the texts isn't a complete JSON document, the whole batch is refused with a log line.
     bool WriteRaw(SavedTexts texts);
-    // The same without that check, for texts that come straight from a record.
+    // Does the same without that check, for texts that come straight from a record.
     void Write(SavedTexts texts);
-    // Reads see this text at once, but the file gets it only together with those of the next Write, or with a Flush.
+    // Changes a text in memory at once, but in the file only together with the next Write or Flush.
     void Hold(std::string id, std::string text);
 
-    // Waits until everything written so far is in the file. False when the file doesn't take it.
+    // Waits until everything written so far is in the file. Returns false if that fails.
     bool Flush();
-    // The file has refused several attempts in a row, as on a full disk.
+    // True after several failed writes in a row, for example on a full disk.
     bool KeepsFailing() const;
 
-    // The name of the file that keeps a save which somebody else, like another device, had put in place of this one;
-    // empty if there is none. The store remembers it until the player has been told.
+    // The name of the file with a save that somebody else, such as another device, had put in place of ours; empty if
+    // there is none. The store remembers it until the player has been told.
     std::string OtherSave() const;
     void ForgetOtherSave();
 
     // The whole store as one text, for support and for the debug console.
     std::string GetState() const;
-    // Replaces the whole store by such a text, and keeps the present save aside in it. A text that isn't sound, or has
-    // no record in common with the present save, changes nothing.
+    // Replaces the whole store with such a text, and keeps a copy of the present save in it. Changes nothing if the
+    // text isn't sound or has no record in common with the present save.
     bool OverwriteData(std::string_view state);
     void ClearDatabase();
-    // Counts the replacements of the whole store: records that were read before one must not be written after it.
+    // Grows each time the whole store is replaced. Records read before a replacement must not be written after it.
     int Edition() const;
-    // Call this after converting stored texts: owners that have read a record before aren't saved until they have read
-    // it again, see SaveService::ReadRestoredRecords.
+    // Call this after converting stored texts: records that were read before aren't saved until they are read again,
+    // see SaveService::ReadRestoredRecords.
     void BeginEdition();
 
 private:

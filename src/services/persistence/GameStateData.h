@@ -17,7 +17,7 @@ struct GameStateData {
     bool isNoAdsButtonAvailable = false;
     std::int32_t totalOpenSector = 1;
     std::int32_t totalOpenQuests = 0;
-    // Down to isHubSummoningGuideCrystal: whether a tutorial has granted its coins or crystals.
+    // The flags down to isHubSummoningGuideCrystal say whether a tutorial has granted its coins or crystals.
     bool isGuideWarehouseGold = false;
     bool isGuidMainGold = false;
     bool isGuidWoodFactoryGold = false;

@@ -14,10 +14,10 @@ public:
     GameStateData& Data() { return *data_; }
     GameStateData* operator->() { return &*data_; }
 
-    // The player watched a rewarded ad, or spent a ticket in its place.
+    // Call this when the player has watched a rewarded ad, or spent a ticket instead.
     void CountRewardedAd();
     void SetNoAds(bool isNoAds);
-    // A new level starts: from now on ads are counted for it.
+    // Counts the level that has just ended, and restarts the counters that belong to a level.
     void CountFinishedLevel();
 
     Event<> TotalRewardsAdChanged;

@@ -10,13 +10,13 @@
 
 namespace mapwright {
 
-// What the game notes beside its state, so that its measurements, questions and waits continue after a restart.
+// Notes that are saved beside GameStateData, so that measurements, questions and waits continue after a restart.
 struct GameStateNotes {
     IncomeCount incomeCount;
     std::vector<std::int32_t> untoldSectors;  // of this level: bought, but not yet announced to the features
     std::int32_t openHexesOnLevelCount = 0;   // by the player
     std::int32_t secondsOnLevelCount = 0;     // of undisturbed play
-    std::int64_t lastOfferTime = 0;           // when an offer last opened its window unasked
+    std::int64_t lastOfferTime = 0;           // when an offer's window last opened by itself
     std::map<std::string, std::int64_t, std::less<>> greetedEvents;  // by event: the start of the run last announced
     std::int32_t closedRateUsCount = 0;                              // closed without a rating
 

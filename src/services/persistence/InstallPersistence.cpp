@@ -26,7 +26,7 @@ void InstallPersistence(Container& application) {
     AddStep(application, Phase::Initialize, anywhere, Make<SteadyTime>);
 }
 
-// In today's form, the whole save is in the store. Earlier releases kept all or some of it in the preferences.
+// Today the whole save is in the store, but earlier releases kept all or some of it in the preferences.
 void RequireSave(Container& scene) {
     auto& database = scene.Get<DatabaseService>();
     database.RequireSave();

@@ -4,12 +4,13 @@ namespace mapwright {
 
 class Container;
 
-// The save store and the records that last as long as the game runs.
+// Binds the save store, and the records that last as long as the game runs.
 void InstallPersistence(Container& application);
-// A module of the first map: stops the start while there is a save that can't be read.
+// A module of the main map. Throws if there is a save that can't be read, so that the map doesn't start.
 void RequireSave(Container& scene);
 
-// Alarm clocks, and how long the player was away. The scene binds its own IOfflineTimeDataProvider.
+// Binds the alarm clocks, and the service that knows how long the player was away. The scene has to bind an
+// IOfflineTimeDataProvider.
 void InstallOfflineTime(Container& scene);
 
 }  // namespace mapwright

@@ -8,7 +8,7 @@ namespace mapwright {
 namespace {
 
 constexpr std::string_view prefix = "keptAside.";
-// A fault that comes back at each start must not fill the disk: this last number is overwritten again and again.
+// A fault that recurs at each start must not fill the disk, so the save with this last number is overwritten each time.
 constexpr int lastNumber = 20;
 
 }  // namespace

@@ -25,7 +25,7 @@ struct KeptSave {
 
 bool IsKeptSave(std::string_view id);
 
-// Returns the id under which the save is kept. The copy reaches the file no later than the texts that replace the save.
+// Keeps a copy of the whole save and returns its id. It reaches the file no later than the texts that replace the save.
 std::string KeepSave(DatabaseService& database, std::string_view record, std::string_view reason);
 
 }  // namespace mapwright

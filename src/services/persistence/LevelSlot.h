@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// A SaveSlot for a record that belongs to one level: it starts afresh with the next level, even if that is the same one
-// again.
+// A SaveSlot for a record that belongs to one level: it starts afresh with the next level, even if the same level is
+// played again.
 //
 //     LevelSlot<FoundShells> data{saves, level, "foundShells"};  // `PlayedLevel& level` comes from the constructor
 //     ++data->count;
@@ -31,7 +31,7 @@ public:
     Record* operator->() { return &*slot_; }
     const Record* operator->() const { return &*slot_; }
 
-    // The same as in SaveSlot.
+    // See SaveSlot::BeforeSave.
     void BeforeSave(std::function<void()> copyLiveState) {
         slot_.BeforeSave([this, copyLiveState = std::move(copyLiveState)] {
             if (copyLiveState) copyLiveState();

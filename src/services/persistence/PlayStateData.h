@@ -128,7 +128,7 @@ struct PlayStateData {
     }
 };
 
-// The same as the territory event stores it: its map has no sectors, rocket, quests or chests.
+// The same progress as the territory event stores it. The event's map has no sectors, rocket, quests or chests.
 struct CtPlayStateData : PlayStateData {
     void Fields(auto& field) {
         field("fileName", currentLevelName);

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The progress on a level, whichever map it is on: each map stores it in its own form.
+// Gives access to the progress on a level, which each map stores in its own form.
 class IPlayStateRecord {
 public:
     virtual ~IPlayStateRecord() = default;
@@ -12,7 +12,7 @@ public:
     PlayStateData* operator->() { return &**this; }
     virtual void BeforeSave(std::function<void()> copyLiveState) = 0;
     virtual void BackUpSave(std::string_view reason) = 0;
-    // The next level starts afresh, even if it is this one again.
+    // Makes the next level start afresh, even if the same level is played again.
     void FinishLevel(std::string_view levelName) {
         (*this)->currentLevelName.clear();
         (*this)->finishedLevelName = levelName;

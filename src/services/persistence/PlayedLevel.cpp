@@ -5,8 +5,8 @@
 namespace mapwright {
 namespace {
 
-// If the map's record names no level at all, the game is new or that record was lost, which must not cost the level's
-// other records.
+// If the map's record names no level at all, the game is new or that record was lost. The loss must not reset the
+// level's other records too.
 bool HasJustBegun(std::string_view level, const PlayStateData& map) {
     if (map.currentLevelName.empty()) return !map.finishedLevelName.empty();
     return !IsSameLevel(map.currentLevelName, level);

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The level that a scene plays, and what is saved of its map. Everything else that belongs to the level is in
+// The level that a scene plays, with the saved record of its map. Everything else that belongs to the level is in
 // LevelSlots.
 class PlayedLevel {
 public:
@@ -16,10 +16,10 @@ public:
     const std::string& Name() const { return name_; }
     IPlayStateRecord& Map() { return *map_; }
 
-    // For LevelSlot.
+    // These two are for LevelSlot.
     std::string RecordId(std::string_view id) const { return recordPrefix_ + std::string(id); }
-    // Whether a record that was saved on the level `levelName` continues on this one. Only to be called when its slot
-    // is made.
+    // Whether a record that was saved on the level `levelName` continues on this level. Call this only when making the
+    // record's slot.
     bool Continues(std::string_view id, std::string_view levelName);
 
 private:

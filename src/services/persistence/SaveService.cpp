@@ -50,7 +50,7 @@ std::string SaveService::Read(std::string_view id) const {
     return database_.TryReadRaw(id).value_or(std::string(Constants::Database::EMPTY_JSON));
 }
 
-// Keeps all records: when one has lost something, others may change because of it.
+// Keeps a copy of all records, not only of this one: others may change because of what it has lost.
 void SaveService::BackUpSave(std::string_view id, std::string_view reason) {
     const auto kept = KeepSave(database_, id, reason);
     Log::Error("SaveService", "{}. JSON: {:.2000}, ID: {}. The save as it was is kept in {}", reason, Read(id), id,
@@ -69,7 +69,7 @@ void SaveService::Load(SavedRecord& record) {
         BackUpSave(record.id, error);
 }
 
-// Notes the members of the saved text that the record, having just read it, doesn't write again.
+// Notes the members of the saved text that the record doesn't know and so wouldn't write again.
 void SaveService::FindUnknownMembers(SavedRecord& record, const Json& tree) {
     const auto known = Json::Parse(record.Write()).value_or(Json());
     auto unknown = Json::Object();
@@ -113,8 +113,8 @@ void SaveService::SaveOnce(SavedRecord& record) {
     nextPeriodicSave_ = 0;
 }
 
-// If two owners have the same id, only the first is saved, until it is gone. After the whole store was replaced, an
-// owner isn't saved until it has read its record again.
+// If two records have the same id, only the first is saved, until it is gone. After the whole store was replaced, a
+// record isn't saved until it has been read again.
 bool SaveService::IsCurrent(const SavedRecord& record) const {
     const int edition = database_.Edition();
     auto owner = std::ranges::find_if(

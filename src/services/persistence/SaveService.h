@@ -12,17 +12,17 @@ namespace mapwright {
 class DatabaseService;
 class SavedRecord;
 
-// Saves every record that has an owner. Nobody needs to ask for it: all of them are written together every 10 seconds,
+// Saves every record that has an owner. This happens by itself: all records are written together every 10 seconds,
 // before a scene change, when the game goes to the background and when it quits.
 class SaveService {
 public:
     explicit SaveService(DatabaseService& database);
 
-    // Takes all records as they are now and has them written together, without waiting for the file. For what the
-    // player must never lose or get twice: change all that the claim or purchase touches, then commit once.
+    // Saves all records together, as they are now, without waiting for the file. Use this for things that the player
+    // must never lose or get twice: change everything that the claim or purchase touches, then commit once.
     void Commit();
-    // The same before a pause, the end or a change of scene: returns when the records are safe. False when the file
-    // doesn't take them now; they are kept and tried again.
+    // Does the same and waits until the records are in the file, before a pause, the end or a change of scene. Returns
+    // false if they can't be written now; they are kept and tried again.
     bool CommitAndWait();
 
     // Makes the periodic save when it is due.
@@ -32,10 +32,10 @@ public:
     // saved from then on.
     void ReadRestoredRecords();
 
-    // The text of a record, whoever owns it; "{}" when there is none.
+    // Returns the stored text of any record, or "{}" if there is none.
     std::string Read(std::string_view id) const;
 
-    // For SavedRecord.
+    // These are for SavedRecord.
     void BackUpSave(std::string_view id, std::string_view reason);
     void Register(SavedRecord& record);
     void Unregister(SavedRecord& record);

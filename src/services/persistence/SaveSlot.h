@@ -4,15 +4,14 @@
 
 namespace mapwright {
 
-// Owns a saved record: read when the slot is made, written with every save while the slot lives, and once more at its
-// end. Change the record in place, or replace it whole:
+// Owns a saved record: reads it when the slot is made, writes it with every save, and once more when the slot ends.
+// Change the record in place, or replace it whole:
 //
 //     SaveSlot<GoalUserData> data{saves, "goalsUserData"};
 //     data->completedIds.Add(id);
 //     *data = {};
 //
-// Takes whatever still fits from a damaged text, with numbers within their `Limits`, and keeps the save aside as it
-// was.
+// Takes whatever still fits from a damaged text, with numbers within their `Limits`, and keeps a copy of the old save.
 template <class Record>
 class SaveSlot final : SavedRecord {
 public:
@@ -30,8 +29,8 @@ public:
     // Sets the function that copies live state into the record before each save. If the owner of that state ends before
     // the slot, it has to call this with {}.
     void BeforeSave(std::function<void()> copyLiveState) { beforeSave = std::move(copyLiveState); }
-    // For owners that outlive scenes: sets the function that takes live state from the record again, after it was read
-    // from a restored store.
+    // Sets the function that updates live state from the record after it was read again from a restored store. Only
+    // owners that outlive scenes need this.
     void AfterRestore(std::function<void()> takeLiveState) { afterRestore = std::move(takeLiveState); }
 
     // Stores this record now. It reaches the file at the end of the frame, together with all others.

@@ -8,10 +8,10 @@ namespace mapwright {
 class Json;
 class SaveService;
 
-// What the save service knows of a record that somebody owns: its id, and how to read and write it. See SaveSlot.
+// What the save service knows about a record: its id, and how to read and write it. To own a record, use SaveSlot.
 class SavedRecord {
 public:
-    virtual bool Read(const Json& tree, std::string& error) = 0;  // false when not all of it fits
+    virtual bool Read(const Json& tree, std::string& error) = 0;  // false if some of it doesn't fit
     virtual std::string Write() = 0;
 
     const std::string id;

@@ -6,17 +6,17 @@ namespace mapwright {
 class TimeService;
 
 // Protects the game from a wrong clock. A device whose battery was empty may wake up years in the past, and a slip of
-// the finger can set it years ahead: then the game's time continues from where it was left, whole days apart from the
-// device's clock, so that midnight stays midnight. As soon as the clock is right again, the game follows it as if
-// nothing had happened.
+// the finger can set it years ahead. Then the game's time continues from where it stopped, and differs from the
+// device's clock by whole days, so that midnight stays midnight. Once the clock is right again, the game follows it as
+// if nothing had happened.
 //
-// A clock that is ahead by less than three years passes for an absence. If it later shows a moment within that absence,
-// there was none, and the game's time goes back.
+// A clock that is ahead by less than three years is taken for an absence. If it later shows a moment within that
+// absence, the player was never away, and the game's time goes back.
 class SteadyTime {
 public:
     SteadyTime(SaveService& saves, TimeService& time);
 
-    void StartLogic();  // a map is played: from now on the game's time is saved
+    void StartLogic();  // called when a map is played: from then on, the game's time is saved
 
     std::int64_t Lead() const { return lead_; }  // of the game's time over the device's clock, in seconds
 

@@ -24,7 +24,7 @@ struct WalletData {
 struct WalletPlayStateData {
     ThreadSafeList<WalletData> wallet;
 
-    // Nothing for a currency that was never saved.
+    // Returns nothing for a currency that was never saved.
     std::optional<std::int64_t> TryGetValue(ResourceId currency) const {
         auto found = std::ranges::find(wallet, currency, &WalletData::guid);
         return found == wallet.end() ? std::nullopt : std::optional(found->value);

@@ -1,5 +1,5 @@
 #pragma once
-// Queries over collections: filter, project, order and search without building lists in between.
+// Queries over collections: filter, project, order and search without building intermediate lists.
 //
 //     auto nearest = From(buildings)
 //                        .Where([&](const Building& building) { return building.IsOpen(); })
@@ -10,9 +10,9 @@
 //  - Nothing is read until elements are asked for; then each is read, tested and projected once, one by one.
 //  - A query is a value that can be used repeatedly. Each use walks through the collection again and sees its elements
 //    as they are at that moment. After elements were added or removed, make a new query.
-//  - Only OrderBy, AsEnumerable and what returns a list allocate.
-//  - Functions get the element. Those of Where, Select and ForEach may take its position as a second argument. Members
-//    work too: Select(&Card::id).
+//  - Only OrderBy, AsEnumerable and functions that return a list allocate memory.
+//  - Your functions get the element. Those for Where, Select and ForEach may take its position as a second argument.
+//    Pointers to members work too: Select(&Card::id).
 
 #include <algorithm>
 #include <functional>
@@ -32,8 +32,8 @@ namespace mapwright {
 
 namespace query_detail {
 
-// A stage gives the address of its next element, and null at the end. Its Reference is T& if the elements live in a
-// collection, and T if they are made on the way; a Place then holds the latest one.
+// Each stage returns the address of its next element, and null at the end. Its Reference is T& if the elements live in
+// a collection, and T if they are created during the walk; a Place then holds the latest of them.
 template <class Reference>
 class Place {
 public:
@@ -75,7 +75,7 @@ struct Elements {
         ++next;
         return element;
     }
-    // The next match. As tight as a loop written by hand, which Next in a loop is not.
+    // Returns the next match. This is as fast as a loop written by hand, while calling Next in a loop isn't.
     template <class Predicate>
     auto* NextWhere(Predicate& predicate, int& index)
         requires std::is_lvalue_reference_v<Reference>
@@ -213,7 +213,7 @@ struct Ordering {
     }
 };
 
-// Any stage behind one type.
+// Hides the type of any stage.
 template <class Ref>
 class Hidden {
 public:
@@ -245,7 +245,7 @@ private:
 }  // namespace query_detail
 
 // A query with any stages, for interfaces that can't be templates: AnyQuery<const Card&> for cards that live in a
-// collection, AnyQuery<Card> for cards that are made on the way.
+// collection, AnyQuery<Card> for cards that are created during the walk.
 template <class Reference>
 using AnyQuery = Query<query_detail::Hidden<Reference>>;
 
@@ -269,7 +269,7 @@ public:
     auto Select(Selector selector) const {
         return Query<query_detail::Projection<Stage, Selector>>({stage_, std::move(selector)});
     }
-    // The selector gives a collection or a query for each element; their elements follow one another.
+    // The selector returns a collection or a query for each element, and the result joins them all.
     template <class Selector>
     auto SelectMany(Selector selector) const {
         return Query<query_detail::Flattening<Stage, Selector>>({stage_, std::move(selector), {}});
@@ -310,8 +310,8 @@ public:
         return count;
     }
 
-    // The first element, or a value that is false if there is none. An element that lives in a collection is returned
-    // as a pointer to it, one that is made on the way as an optional, and one that is a pointer itself as it is.
+    // Returns the first element, or a value that is false if there is none. Elements that live in a collection are
+    // returned as pointers, newly created ones as optionals, and elements that are pointers themselves as they are.
     auto FirstOrDefault() const {
         auto walk = NewWalk();
         auto* element = walk.Next();
@@ -326,7 +326,7 @@ public:
     auto FirstOrDefault(Predicate predicate) const {
         return Where(std::move(predicate)).FirstOrDefault();
     }
-    // A random element, all equally likely; in the form in which FirstOrDefault returns one.
+    // Returns a random element in the same form as FirstOrDefault. All elements are equally likely.
     auto GetRandom() const {
         auto walk = NewWalk();
         if constexpr (requires { walk.Skip(0); }) {
@@ -348,7 +348,7 @@ public:
                 return chosen;
         }
     }
-    // The position of the first match, -1 when there is none.
+    // Returns the position of the first match, or -1 if there is none.
     template <class Predicate>
     int FirstIndex(Predicate predicate) const {
         int index = 0;
@@ -379,7 +379,7 @@ public:
     }
     ThreadSafeList<Value> ToThreadSafeList() const { return ToVector(); }
 
-    // For `for` loops only: elements made on the way live in the iterator, so it can't be copied.
+    // For `for` loops only: newly created elements live in the iterator, so it can't be copied.
     class Iterator {
     public:
         explicit Iterator(const Stage& stage) : walk_(stage), element_(walk_.Next()) {}
@@ -401,7 +401,7 @@ private:
     Stage stage_;
 };
 
-// Calls the action for each element, the last one first. It may remove the element that it is given.
+// Calls the action for each element, from the last to the first. The action may remove the element that it is given.
 template <class List, class Action>
 void ForEachReverse(List& list, Action action) {
     for (auto index = std::size(list); index-- > 0;) action(list[index]);

@@ -5,7 +5,7 @@
 namespace mapwright {
 
 // The list type of saved records: a vector with the operations that their owners need. Only the main thread touches
-// records, so it needs no lock. Loops that call other code, which may change the list, walk through its Snapshot.
+// records, so the list needs no lock. A loop that calls code that may change the list has to use its Snapshot.
 template <class T>
 class ThreadSafeList : public std::vector<T> {
 public:
@@ -24,7 +24,7 @@ public:
     }
     bool Contains(const T& element) const { return IndexOf(element) >= 0; }
 
-    // Removes the first match only, and tells whether there was one.
+    // Removes only the first match, and returns whether there was one.
     template <class Match>
     bool RemoveFirst(Match match) {
         auto index = FindIndex(match);

@@ -11,8 +11,8 @@ struct DeviceEvents;
 struct PublisherSettings;
 struct PurchasingManager;
 
-// Shows placeholder screens, since nobody provides ads here. They count down; an interstitial can be skipped, and a
-// rewarded ad left early, which earns nothing.
+// Shows placeholder screens with a countdown, since there is no provider of ads here. An interstitial can be skipped. A
+// rewarded ad can be left early, but then earns nothing.
 class AdsManager : public IAdsManager {
 public:
     static constexpr int secondsToWatch = 5;
@@ -46,7 +46,8 @@ private:
     Handle<Node> screen_, banner_;
     std::string placement_;  // of the latest ad
     double lastTimeShowAd_;
-    // Raised before others hear that the player leaves the game: after an ad was watched, leaving earns its reward too.
+    // Raised when the player leaves the game, before other services hear of it. Once an ad has been watched, leaving
+    // earns its reward too.
     Event<> playerLeaves_;
     Scope scope_;
 };

@@ -15,15 +15,15 @@ namespace mapwright {
 class Files;
 class GDPRManager;
 
-// What is reported to analytics: an operation with named arguments.
+// A call to analytics: an operation with named arguments.
 struct AnalyticsCall {
     std::string_view operation;
     Json::Members arguments;
     std::string Line() const;  // trackEvent {"eventName":"offers","eventExtra1":"spring"}
 };
 
-// The tracking operations; UnusedAnalytics.h has those that the game doesn't use. On this device, each writes a line to
-// analytics.log, beside the player's saves; once the player has withdrawn consent, they do nothing. Extra data is an
+// The tracking operations that the game uses; UnusedAnalytics.h has the others. Each call writes a line to
+// analytics.log, beside the player's saves, or does nothing if the player has withdrawn consent. Extra data is an
 // object and is sent as its text, except for chunks.
 class AnalyticsManager {
     using Text = std::string_view;

@@ -27,8 +27,8 @@ struct Versions {
     void Fields(auto& field) { field("Versions", versions); }
 };
 
-// The document that was fetched last, for starts without a network. Another version of the game doesn't use it, since
-// the service may have another document for that.
+// The last fetched document, for starts without a network. Other versions of the game ignore it, since the service may
+// have a different document for them.
 struct KeptDocument {
     std::string applicationVersion;
     Json document;
@@ -38,7 +38,7 @@ struct KeptDocument {
     }
 };
 
-// Keeps each value in the line where it was read, so that the lines named in the log are right.
+// Writes each value in the line from which it was read, so that the line numbers in the log are right.
 void AppendInItsLine(std::string& out, int& line, const Json& value) {
     for (; line < value.Line(); ++line) out += '\n';
     const bool isObject = value.IsObject();
@@ -68,8 +68,8 @@ Json AsText(const Json& document) {
     return text;
 }
 
-// Takes over what the document sets. A field that doesn't fit or is unknown is skipped and logged. Fields that hold
-// documents are texts, but a file written by hand may also contain the documents as they are.
+// Applies the document's settings. A field that doesn't fit or is unknown is skipped and logged. Fields that hold
+// documents are texts, but a file written by hand may also contain the documents themselves.
 void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view source) {
     auto& settings = document["game_settings"];
     if (!settings.IsObject() && !settings.IsNull())
@@ -87,7 +87,7 @@ void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view
     }
 }
 
-// Warns of misspelt parts. "Versions" isn't one, since a simple service may give the same answer to every request.
+// Warns of misspelt parts. "Versions" is fine, since a simple service may give the same answer to every request.
 void TellOfUnknownParts(const Json& answer) {
     const Json* const parts[] = {answer.Find("runtime"), answer.Find("game_settings"), answer.Find("game_messages"),
                                  answer.Find("Versions")};
@@ -132,7 +132,7 @@ void ConfigManager::TakeOver(const Json& fetched) {
     version_ = settings_.applicationVersion + "." + fetched["runtime"]["segment"].AsText().value_or("0");
 }
 
-// While the shipped numbers can't be read, playing with different ones would cost the player what they have.
+// If the shipped numbers can't be read, no map may start: different numbers would cost the player what they have.
 void ConfigManager::RequireShipped() {
     if (shipped_) return;
     shipped_ = KwoWrapperGameConfig::TryLoad(files_);

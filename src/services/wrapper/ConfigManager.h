@@ -15,9 +15,9 @@ namespace mapwright {
 class Files;
 class Preferences;
 
-// The values the game is tuned with, from the weakest source to the strongest: those built in, those that it is shipped
-// with, what the publisher's service answers, and the file KwoWrapperGameConfig.json beside the player's saves:
-// {"game_settings": {"boosterMaxCount": 7}}. Until the service answers, its last answer counts.
+// The values that tune the game. Each of these sources overrides the ones before it: the built-in values, those that
+// the game ships with, the publisher's service, and the file KwoWrapperGameConfig.json beside the player's saves, for
+// example {"game_settings": {"boosterMaxCount": 7}}. Until the service answers, its last answer is used.
 class ConfigManager {
 public:
     ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings);
@@ -26,19 +26,19 @@ public:
     // The game's version and the number of its configuration: "1.12.0.4".
     const std::string& GetConfigVersion() const { return version_; }
     bool IsDebugUser() const;
-    // Throws if the numbers that the game ships with can't be read, after trying again.
+    // If the numbers that the game ships with couldn't be read, tries again, and throws if that fails too.
     void RequireShipped();
 
-    // The versions of the configuration that this device may ask for, and a request for one of them. It gives false if
-    // the service doesn't provide that one.
+    // GetConfigVersions returns the versions of the configuration that this device may ask for, and SetConfigVersion
+    // asks for one of them. It returns false if the service doesn't provide that version.
     Flow<std::vector<std::string>> GetConfigVersions();
     Flow<bool> SetConfigVersion(std::string version);
 
     // The request that is made at startup. Code that reads values only once has to wait for it.
     RunningFlow FirstFetch() const { return firstFetch_; }
-    // Asks the publisher's service for its newest document. Without an address, gives false at once.
+    // Asks the publisher's service for its newest document. Returns false at once if the service has no address.
     Flow<bool> Fetch();
-    // Raised with the whole document, including its texts.
+    // Raised with the whole fetched document, including its texts.
     Event<const Json&> Fetched;
 
 private:

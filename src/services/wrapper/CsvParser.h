@@ -8,7 +8,8 @@ namespace mapwright {
 
 enum class Delimiter : char { Comma = ',', Tab = '\t' };
 
-// Rows of cells. A cell in quotes may hold delimiters and line breaks; two quotes stand for one, anywhere.
+// Reads a table as rows of cells. A cell in quotes may hold delimiters and line breaks; two quotes stand for one,
+// anywhere.
 namespace CsvParser {
 using Sheet = std::vector<std::vector<std::string>>;
 Sheet LoadFromString(std::string_view data, Delimiter delimiter);

@@ -11,7 +11,7 @@ struct IdfaDataProvider {
     static std::string GetIdfa() { return "00000000-0000-0000-0000-000000000000"; }
 };
 
-// Chosen at random when it is first asked for, and kept. It says nothing about the device or its owner.
+// Returns an id that is chosen at random on the first call and then kept. It says nothing about device or owner.
 std::string DeviceId(Preferences& preferences);
 
 // The device's memory, and the publisher's support page.
@@ -19,15 +19,15 @@ class Common {
 public:
     explicit Common(const PublisherSettings& settings) : settings_(settings) {}
     int GetTotalMemory() const;  // in megabytes
-    int GetFreeMemory() const;   // 0 where the system doesn't say
+    int GetFreeMemory() const;   // 0 if the system doesn't say
     bool OpenSupportPage() const;
 
 private:
     const PublisherSettings& settings_;
 };
 
-// Opens a page in the player's browser, and tells whether it did. An empty address is only logged. Log lines begin with
-// `page`, which says what the page is.
+// Opens a page in the player's browser, and returns whether that worked. An empty address is only logged. `page` is its
+// name in log lines.
 bool OpenPage(const std::string& address, std::string_view page);
 
 }  // namespace mapwright

@@ -7,13 +7,13 @@
 
 namespace mapwright {
 
-// Whether the player agrees that the game keeps track of how it is played.
+// Remembers whether the player lets the game track how it is played.
 class GDPRManager {
 public:
     GDPRManager(Preferences& preferences, const PublisherSettings& settings)
         : preferences_(preferences), settings_(settings) {}
 
-    // Nothing while it isn't known. Here it is always true: this game asks all players alike.
+    // Empty while it isn't known. Here it is always true, since this game asks all players.
     std::optional<bool> IsGdprApplicable() const { return true; }
     // If preferences were lost, consent counts as withdrawn.
     bool GetGdprStatus() const { return preferences_.GetInt(key, preferences_.HaveLostSome() ? 0 : 1) == 1; }

@@ -5,16 +5,16 @@
 
 namespace mapwright {
 
-// The publisher's advertisements. Features use the AdsService.
+// The publisher's advertisements. Features use AdsService instead.
 class IAdsManager {
 public:
     virtual ~IAdsManager() = default;
 
     virtual bool IsInterstitialAvailable(std::string_view placement) = 0;
-    // False when none is shown. Otherwise OnInterstitialClose follows, maybe before this returns.
+    // Returns false if no ad is shown. Otherwise, raises OnInterstitialClose later, or even before this returns.
     virtual bool ShowInterstitial(std::string_view placement) = 0;
     virtual bool IsRewardedAvailable(std::string_view placement) = 0;
-    // OnRewardedStateClose follows in any case, maybe before this returns.
+    // Always raises OnRewardedStateClose, later or even before this returns.
     virtual void ShowRewardedVideo(std::string_view placement) = 0;
     virtual bool MayShowBanner() const { return isBannerEnable_; }  // ask this before making room for one
     virtual void ShowBanner() = 0;
@@ -26,7 +26,7 @@ public:
         if (!isEnabled) HideBanner();
     }
     bool IsInterstitialEnable = true, IsRewardedEnable = true;
-    // All three kinds at once.
+    // Switches all three kinds of ads at once.
     void SwitchAds(bool areEnabled) {
         SetBannerEnable(areEnabled);
         IsInterstitialEnable = IsRewardedEnable = areEnabled;

@@ -6,29 +6,29 @@
 
 namespace mapwright {
 
-// Amounts travel as their low 32 bits.
+// Analytics gets only the low 32 bits of an amount.
 constexpr int Low32(Amount amount) { return static_cast<int>(amount); }
 
 enum class OfferOpenedBy { Player = 1, Game = 2 };
 
-// What the modules of a map report to its analytics. The analytics listen to hexes, sectors, levels and the wallet
-// themselves, so nothing else has to report those.
+// What the modules of a map report to its analytics. Changes of hexes, sectors, levels and the wallet don't have to be
+// reported: the analytics listen to them.
 class IAnalyticsService {
 public:
     virtual ~IAnalyticsService() = default;
 
-    // For a window that shows something that the store sells, or that an ad brings.
+    // Call these when a window offers something that the store sells, or that the player gets for watching an ad.
     virtual void TrackIapOffer(std::string_view productId, std::string_view placement, OfferOpenedBy openedBy) = 0;
     virtual void TrackRewardedOffer(std::string_view placement) = 0;
 
-    // The map's coins. `balance` is the one after an income. For a spending, it is the one before it on the main map,
-    // but the one after it on the event's.
+    // Report that the map's coins were earned or spent. `balance` is the balance after an income. For spending, it is
+    // the balance before it on the main map, but after it on the event's map.
     virtual void TrackSoftIncome(std::string_view name, Amount amount, Amount balance) = 0;
     virtual void TrackSoftOutcome(std::string_view name, Amount amount, Amount balance) = 0;
 };
 
-// The analytics of a timed event. Bound as one of the two classes below, they hear of each change of its currencies,
-// with the balance after it.
+// The analytics of a timed event. A service bound as one of the two classes below is called for each change of the
+// event's currencies, with the balance after it.
 class IEventAnalyticsService {
 public:
     virtual ~IEventAnalyticsService() = default;
@@ -38,7 +38,7 @@ public:
 class ILostTreasuresAnalytics : public IEventAnalyticsService {};
 class ICtAnalytics : public IEventAnalyticsService {};
 
-// The hub's analytics. They hear of each change of its currencies, with the balance before it.
+// The hub's analytics. They are called for each change of the hub's currencies, with the balance before it.
 class IHubAnalytics {
 public:
     virtual ~IHubAnalytics() = default;

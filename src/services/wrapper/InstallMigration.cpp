@@ -32,7 +32,8 @@ void MigrateOldSave(UserDataMigrationService& migration, AnalyticsManager& analy
 
 }  // namespace
 
-// Migrates the saves of earlier releases. This module does it because the publisher's documents complete those saves.
+// Migrates the saves of earlier releases. This is here, not in persistence/, because it needs the publisher's
+// documents.
 void InstallMigration(Container& scene) {
     scene.BindResultOf(DescribeGame);
     scene.Bind<UserDataMigrationService>();

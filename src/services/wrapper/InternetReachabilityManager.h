@@ -7,15 +7,14 @@ struct PublisherSettings;
 
 enum class NetworkReachability { NotReachable, CarrierDataNetwork, LocalAreaNetwork };
 
-// Whether the device is connected. Where there is no address to try, it counts as connected, so that nobody is kept
-// from playing.
+// Checks whether the device is online. Without an address to try, it counts as online, so that everybody can play.
 class InternetReachabilityManager {
 public:
     explicit InternetReachabilityManager(const PublisherSettings& settings) : settings_(settings) {}
 
     bool IsInternetStatusChecked() const { return isChecked_; }
     NetworkReachability GetNetworkReachability() const { return reachability_; }
-    // Any answer will do, even a refusal.
+    // Any answer from the address counts, even an error.
     Flow<> CheckInternetConnection();
 
 private:

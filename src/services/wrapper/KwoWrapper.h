@@ -4,12 +4,12 @@ namespace mapwright {
 
 class Container;
 
-// The one door to the publisher's services: AdsManager, AnalyticsManager, ConfigManager with its record
-// KwoWrapperGameConfig, LocalizationManager, GDPRManager, RateUsManager, InternetReachabilityManager, PurchasingManager
-// and Common. Here each does its work on the device itself and is ready at once; if a publisher has services of its
-// own, they go behind these same classes.
+// Binds everything that deals with the publisher's services: AdsManager, AnalyticsManager, ConfigManager with its
+// record KwoWrapperGameConfig, LocalizationManager, GDPRManager, RateUsManager, InternetReachabilityManager,
+// PurchasingManager and Common. Here these classes do their work on the device and are ready at once. Code for a
+// publisher's own services belongs in the same classes.
 void InstallKwoWrapper(Container& container);
-// For each map's scene, which can't start while the game's configuration can't be read.
+// A module of each map. Throws if the game's configuration can't be read, so that the map doesn't start.
 void RequireConfiguration(Container& scene);
 
 }  // namespace mapwright

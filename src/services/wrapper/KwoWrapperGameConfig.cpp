@@ -15,7 +15,7 @@ void ForEachDocument(KwoWrapperGameConfig& config, Use use) {
     config.Fields(pass);
 }
 
-// Each file becomes the document that has its name.
+// Fills each document from the file of the same name.
 void TakeDocuments(KwoWrapperGameConfig& config, const Files& files, std::string_view folder) {
     constexpr std::string_view reader = "KwoWrapperGameConfig";
     auto addresses = files.List(folder);

@@ -10,15 +10,16 @@ class Files;
 // Game values that can be tuned remotely: switches (1 is on), numbers, and JSON texts that each feature reads itself.
 // Read them where they are used: they can change, see ConfigManager.
 struct KwoWrapperGameConfig {
-    // The values that the rules were written with. Each text is the file of its name in Assets/Config, or empty.
+    // Returns the built-in values. Each text comes from the file of the same name in Assets/Config, or is empty.
     static KwoWrapperGameConfig BuiltIn(const Files& files);
-    // As the game ships: tuned as a publisher would do it, by the numbers in Assets/Settings/GameConfig.json and the
-    // documents in the folder GameConfig beside it, which replace those of the same name.
+    // Returns the values that the game ships with. They are tuned as a publisher would do it: by the numbers in
+    // Assets/Settings/GameConfig.json, and the documents in the folder GameConfig beside it, which replace built-in
+    // ones of the same name.
     static KwoWrapperGameConfig Load(const Files& files);
-    static std::optional<KwoWrapperGameConfig> TryLoad(const Files& files);  // nothing while the numbers can't be read
-    static std::string ShippedDocument(const Files& files, std::string_view name);  // its address
+    static std::optional<KwoWrapperGameConfig> TryLoad(const Files& files);  // nothing if the numbers can't be read
+    static std::string ShippedDocument(const Files& files, std::string_view name);  // the document's address
 
-    // The text in the field of that name. Throws if there is no such field, since nobody could tune that document.
+    // Returns the text in the field of that name. Throws if there is none, since nobody could tune that document.
     const std::string& Document(std::string_view name) const;
 
     std::string captureTerritoriesConfigJson;
@@ -71,7 +72,7 @@ struct KwoWrapperGameConfig {
     std::int32_t isCameraMoveOnMainGuideEnabled = 1;
     std::int32_t musicFeatureEnabled = 1;
     std::int32_t soundFeatureEnabled = 1;
-    std::int32_t mapChestSectorStartIndex = 0;  // 0 is off, 1 on, more: the number of open sectors that it takes
+    std::int32_t mapChestSectorStartIndex = 0;  // 0 is off, 1 is on, a higher number requires that many open sectors
     std::int32_t boosterMaxCount = 5;
     std::int32_t isSkipTicketEnable = 1;
     std::string shopGroup;
@@ -105,13 +106,13 @@ struct KwoWrapperGameConfig {
     std::string inventoryUpgradesInfo;
     std::string inGameInAppInfoJson;
 
-    // Windows, lessons and ads that come unasked wait until the player has played this long and touched the map this
-    // often since the last one, and has opened this many hexes of a new island. With 0, they come as soon as the screen
-    // is free.
+    // Windows, lessons and ads that appear by themselves wait until the player has played this long and touched the map
+    // this often since the last one, and has opened this many hexes of a new island. With 0, they appear as soon as the
+    // screen is free.
     std::int32_t secondsBetweenInterruptions = 0;
     std::int32_t touchesBetweenInterruptions = 0;
     std::int32_t hexesBeforeInterruptions = 0;
-    std::int32_t hoursBetweenOffers = 0;  // whose windows open unasked
+    std::int32_t hoursBetweenOffers = 0;  // whose windows open by themselves
     // Interstitials come only after this many finished islands, and this many minutes of play on a new one.
     std::int32_t levelsBeforeInterstitials = 0;
     std::int32_t minutesBeforeInterstitials = 0;

@@ -66,7 +66,8 @@ void NameMissing(const auto& messages) {
     }
 }
 
-// Texts of an unknown language are never shown, and those that an editor saved in another encoding lack letters.
+// Logs texts that players can't read: those of an unknown language are never shown, and those that an editor saved in
+// another encoding lack letters.
 void NameUnreadable(const auto& messages) {
     std::set<std::string> known{"code"};
     for (auto& language : NamesOf(SystemLanguage())) known.insert(ColumnOf(language.value));
@@ -84,7 +85,7 @@ void NameUnreadable(const auto& messages) {
 
 }  // namespace
 
-// From now on, all calls of `Localized` end up here.
+// From now on, this object answers all calls of `Localized`.
 LocalizationManager::LocalizationManager(const Files& files, Preferences& preferences, Stage& stage,
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
@@ -98,7 +99,7 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
     if (!isRead && (json || csv)) Log::Warning(tag, "{} is no table of texts", json ? ownJson : ownCsv);
 
     language_ = static_cast<SystemLanguage>(preferences.GetInt(languageKey, static_cast<int>(DeviceLanguage())));
-    // Chinese texts are written in simplified characters. Players who may read only others get English.
+    // Chinese texts are written in simplified characters. Players who might read only traditional ones get English.
     if (!Speaks(language_) || language_ == SystemLanguage::Chinese || language_ == SystemLanguage::ChineseTraditional)
         language_ = SystemLanguage::English;
     fetching_ = config.Fetched.Connect([this](const Json& document) {
@@ -158,7 +159,7 @@ void LocalizationManager::AddShipped(const std::string& address) {
     }
 }
 
-// A table counts as a whole or not at all. Its empty cells change nothing.
+// Adds a table's texts, except for empty cells. Returns false if there is no table: one with a fault isn't read at all.
 bool LocalizationManager::Add(const std::optional<Messages>& messages) {
     if (!messages) return false;
     NameUnreadable(*messages);
@@ -183,7 +184,7 @@ std::string LocalizationManager::TakeOver(const Json& fetched) {
     if (!fetched.Find("game_messages")) return "Config does not contain 'game_messages'";
     const auto table = ReadJsonTable(fetched);
     if (!table) return "The fetched texts are no table";
-    messages_ = shipped_;  // without those that the publisher has withdrawn
+    messages_ = shipped_;  // without the texts that the publisher has withdrawn
     Add(table);
     files_.WriteData(ownJson, Json::Object({{"game_messages", fetched["game_messages"]}}).Write());
     return {};

@@ -19,8 +19,8 @@ class Stage;
 
 // The texts that players read, by their keys. Each module has a file of {"key": "text"} for each language, like
 // Assets/Texts/uk/hub.json. Translators can add and change texts with a table beside the player's saves:
-// KwoWrapperLocalization.Json.json, or KwoWrapperLocalization.Csv.csv with a row for each key. Texts from the
-// publisher's service do the same.
+// KwoWrapperLocalization.Json.json, or KwoWrapperLocalization.Csv.csv with a row for each key. The publisher's service
+// can do the same.
 class LocalizationManager {
 public:
     LocalizationManager(const Files& files, Preferences& preferences, Stage& stage, ConfigManager& config);
@@ -29,23 +29,23 @@ public:
     LocalizationManager& operator=(const LocalizationManager&) = delete;
 
     bool Has(std::string_view key) const { return messages_.contains(key); }
-    // The values replace {1}, {2} and so on; a null value leaves its place as it is. Falls back to the English text,
-    // then to the key itself.
+    // Returns the text with {1}, {2} and so on replaced by the values; a null value leaves its placeholder as it is.
+    // Falls back to the English text, then to the key itself.
     std::string GetLocalizedString(std::string_view key, std::span<const std::string_view> values = {}) const;
 
     SystemLanguage GetCurrentLanguage() const { return language_; }
     bool Speaks(SystemLanguage language) const;
-    // Changes the language, also for the next start. All texts with a key change at once; code that joins texts itself
-    // listens to LanguageChanged.
+    // Changes the language, and keeps it for the next start. All texts with a key change at once; code that joins texts
+    // itself has to listen to LanguageChanged.
     void OverrideSystemLanguage(SystemLanguage language);
     Event<SystemLanguage> LanguageChanged;
 
-    // For translators: downloads the table beside the saves again from the publisher's service. Gives what went wrong,
-    // or an empty text.
+    // Downloads the table beside the saves again from the publisher's service, for translators. Returns what went
+    // wrong, or an empty text.
     Flow<std::string> DownloadLocalization(const PublisherSettings& settings, int sdkVersion);
 
-    // For testers. The publisher's newest texts in that language are added when they arrive, perhaps some scenes later;
-    // if the game has no texts in that language, it changes only then.
+    // Changes the language for testers, and asks the publisher's service for the newest texts in that language, which
+    // may arrive some scenes later. If the game has no texts in that language, it changes only then.
     void ChangeLanguage(SystemLanguage language, const PublisherSettings& settings);
 
 private:

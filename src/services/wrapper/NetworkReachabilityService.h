@@ -10,15 +10,15 @@ class InternetReachabilityManager;
 struct DeviceEvents;
 struct KwoWrapperGameConfig;
 
-// Knows whether the device is connected, and whether the game may be played without that. It looks again whenever the
-// player comes back to the game.
+// Knows whether the device is online, and whether the game may be played offline. It checks again whenever the player
+// comes back to the game.
 class NetworkReachabilityService {
 public:
     NetworkReachabilityService(InternetReachabilityManager& manager, DeviceEvents& device,
                                const KwoWrapperGameConfig& config);
 
     Flow<> CheckNetwork();
-    void CheckAgain();  // unless it is looking already
+    void CheckAgain();  // unless a check is already running
     bool IsReachable() const { return isReachable_.Get(); }
     bool IsGameBlocked() const;
     Value<bool>::Follower FollowReachability() { return isReachable_.Follow(); }

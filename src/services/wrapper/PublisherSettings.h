@@ -10,7 +10,7 @@ struct PublisherSettings {
     std::string configurationService, localizationService;  // they end with a slash
     std::string connectivityCheck;
     std::string privacyPolicy, supportPage, storePage;
-    // The least time from the start, or from the last ad of any kind, to the next one that the player didn't ask for.
+    // The least time from the start, or from the last ad of any kind, to the next interstitial.
     double secondsBetweenAds = 30;
 
     void Fields(auto& field) {

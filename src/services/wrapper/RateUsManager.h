@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// Asks players what they think of the game. There is no store on this device that could ask, so the answers are always
-// false: nothing was shown. Only the fact that the player was asked is kept: banners require it.
+// Asks players to rate the game. This device has no store that could ask, so ShowRateUs and ShowCustomRateUs
+// return false: nothing was shown. They only remember that the player was asked, since banners require that.
 class RateUsManager {
 public:
     static constexpr auto SHOW_RATE_US_DEV_BUILD = "ShowRateUsDevBuild";

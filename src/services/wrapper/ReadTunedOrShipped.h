@@ -8,13 +8,13 @@
 
 namespace mapwright {
 
-// Where a document's text comes from, for log lines: its file, or the publisher.
+// Returns where a document's text comes from, for log lines: its file, or the publisher.
 std::string PlaceOfDocument(const Files& files, std::string_view name, std::string_view text);
 
-// Reads a document as it is tuned now: the text in the field of its name in KwoWrapperGameConfig. If that is missing,
-// unreadable or of no use, the log says so and the shipped document is used. If that is of no use either, this throws
-// and the map doesn't start; otherwise a moment's read error would cost the player what the document describes.
-// Misspelt fields and single entries that this version can't use are skipped and logged (Slips, Sieve).
+// Reads a document as it is tuned now: the text in the field of its name in KwoWrapperGameConfig. If that text is
+// missing, unreadable or useless, the log says so and the shipped document is used. If the shipped one is useless too,
+// this throws and the map doesn't start: otherwise a brief read error would cost the player what the document
+// describes. Misspelt fields and single entries that this version can't use are skipped and logged (Slips, Sieve).
 template <class T, class IsUsable>
 T ReadTunedOrShipped(const KwoWrapperGameConfig& config, const Files& files, std::string_view name, IsUsable isUsable) {
     constexpr std::string_view reader = "ReadTunedOrShipped";

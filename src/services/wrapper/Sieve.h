@@ -9,15 +9,16 @@
 
 namespace mapwright {
 
-// Removes from a tuned document what this version of the game can't use, and logs each such entry. The whole document
-// is refused only if too little is left to play with. A document that wants this has a function
-// `void Sift(const Sieve&)`, which is called as soon as it is read.
+// Removes entries that this version of the game can't use from a tuned document, and logs them. The whole document is
+// refused only if too little is left to play with. A document that wants this has a function `void Sift(const Sieve&)`,
+// which is called as soon as it is read.
 class Sieve {
 public:
-    // The tree is what the document was read from; `place` tells where it stands, if there is something to log.
+    // `tree` is what the document was read from. `place` returns where that is, and is called only if there is
+    // something to log.
     Sieve(const Json& tree, std::function<std::string()> place) : tree_(tree), place_(std::move(place)) {}
 
-    // `entries` is a list or a map, and `list` the document's name for it.
+    // Keeps only the usable entries of a list or map, which the document calls `list`.
     template <class Entries, class IsUsable>
     void Keep(std::string_view list, Entries& entries, IsUsable isUsable) const {
         std::erase_if(entries, [&](const auto& entry) {
@@ -27,7 +28,8 @@ public:
         });
     }
 
-    // For an entry whose position matters, because saved records refer to it: it is emptied, not removed.
+    // Empties an entry that can't be used instead of removing it. For lists whose positions matter, because saved
+    // records refer to them.
     template <class Entry, class IsUsable>
     void Clear(std::string_view list, Entry& entry, IsUsable isUsable) const {
         if (std::invoke(isUsable, entry)) return;
@@ -56,7 +58,7 @@ private:
             return WriteJson(*read) == WriteJson(entry);
         return false;
     }
-    // The line of the first value for which `isIt` is true; 0 if there is none.
+    // Returns the line of the first value for which `isIt` is true, or 0 if there is none.
     static int LineOf(const Json& tree, const std::function<bool(std::string_view name, const Json& value)>& isIt);
     template <class Entry>
     static std::string Excerpt(const Entry& entry) {

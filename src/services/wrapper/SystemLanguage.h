@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Languages. Preferences store their numbers, so the order has to stay.
+// Preferences store the numbers of languages, so the order has to stay.
 enum class SystemLanguage {
     Afrikaans,
     Arabic,
@@ -109,11 +109,11 @@ inline constexpr auto projectLanguages = std::to_array(
      SystemLanguage::Spanish, SystemLanguage::Italian, SystemLanguage::Portuguese, SystemLanguage::Japanese,
      SystemLanguage::Chinese, SystemLanguage::Korean, SystemLanguage::Ukrainian});
 
-// "uk", "zh-hans"; empty for an unknown one.
+// Returns a code like "uk" or "zh-hans"; empty for an unknown language.
 std::string_view ToSystemLanguageCultureCode(SystemLanguage language);
 SystemLanguage ToSystemLanguage(std::string_view code);
 
-// What the device is set to.
+// Returns the language that the device is set to.
 SystemLanguage DeviceLanguage();
 
 }  // namespace mapwright

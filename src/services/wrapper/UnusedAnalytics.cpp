@@ -12,7 +12,7 @@ namespace {
 using Text = std::string_view;
 namespace InGameEvent = Constants::Analytics::Event;
 
-// Adds the members that were given; an empty text counts as not given.
+// Writes the details with these members added, except for empty texts.
 std::string Details(const Json::Members& members, Json details = {}) {
     if (details.IsNull()) details = Json::Object();
     for (auto& [name, value] : members)
@@ -25,7 +25,7 @@ Text NameOf(CloudPlatformType platform) {
     return names[static_cast<int>(platform)];
 }
 
-// Null before the first TrackCloudAuth.
+// Returns null before the first TrackCloudAuth.
 Json User(const std::string& id) { return id.empty() ? Json() : Json(id); }
 
 }  // namespace

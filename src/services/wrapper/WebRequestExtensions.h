@@ -13,14 +13,14 @@ struct Download {
     std::string errorMessage;  // of the last attempt
 };
 
-// One attempt after the other, a minute for each, until one succeeds.
+// Makes up to `attempts` attempts, each of a minute at most, until one succeeds.
 Flow<Download> TryDownloadData(std::string url, int attempts = 1);
 
-// The address of the publisher's document, different each time, so that no cache on the way answers.
+// Returns the address of the publisher's document. It is different each time, so that no cache answers.
 std::string GetConfigUrl(const PublisherSettings& settings, int sdkVersion);
 Flow<Download> TryDownloadConfig(const PublisherSettings& settings, int sdkVersion, int attempts);
 
-// The texts of all languages, as a list of {"Language": "Ukrainian", "Strings": {"key": "text"}}.
+// Downloads the texts of all languages, as a list of {"Language": "Ukrainian", "Strings": {"key": "text"}}.
 Flow<Download> TryDownloadTexts(const PublisherSettings& settings, int attempts);
 
 }  // namespace mapwright

@@ -8,14 +8,15 @@ namespace mapwright {
 
 class Image;
 
-// One sign at the edge of the screen. When its target no longer waits, it is kept for the next target of its kind.
+// One sign at the edge of the screen. When its target no longer needs it, it is reused for the next target of the same
+// kind.
 class BasePointer {
 public:
     static constexpr float radius = 58, reach = 78;  // from its middle to its rim and to its tip
 
     BasePointer(const PointerKind& kind, Node& parent);
 
-    // Pops up at the place, or slides there if it already shows near by, and turns its tip to the point.
+    // Pops up at the place, or slides there if it is already shown nearby, and turns its tip to the point.
     void UpdatePosition(Vec2 place, Vec2 point);
     void Hide() { view.SetActive(false); }
 

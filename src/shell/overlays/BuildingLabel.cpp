@@ -68,7 +68,7 @@ std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy&
     if (isOwned)
         label.canUpgrade = economy.upgrades.Check(building) == Refusal::None;
     else
-        label.isIdle = label.isStopped = false;  // a rival's troubles are none of the player's business
+        label.isIdle = label.isStopped = false;  // warnings are only for the player's own buildings
     return label;
 }
 

@@ -18,8 +18,8 @@ struct LevelStars {
 };
 LevelStars StarsOf(int level);  // none beyond the red ones
 
-// What a building tells the player over the map. It follows from the state of the game alone, so code that shows it can
-// compare it with what it shows already.
+// What a building's label says. It depends only on the state of the game, so code that shows it can compare it with the
+// label that is already shown.
 struct BuildingLabel {
     struct Goods {
         ResourceId resource;
@@ -54,8 +54,9 @@ struct MapEconomy {
     const EconomyBonuses& bonuses;
 };
 
-// Nothing for a building that is closed or hidden. A rival's building has a price instead if the player can take it,
-// and a rival's city the rival's face. Quests and the rocket have bubbles of their own.
+// Returns nothing for a building that is closed or hidden, or shows something else instead: a price on a rival's
+// building that the player can take, the rival's face on a rival's city, and their own bubbles on quests and the
+// rocket.
 std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy& economy);
 
 }  // namespace mapwright

@@ -9,7 +9,7 @@ namespace mapwright {
 class IBuildingLabelChanger {
 public:
     virtual ~IBuildingLabelChanger() = default;
-    // Called in each frame for each building on the screen, closed ones and those of rivals too.
+    // Called in each frame for each building on the screen, including closed buildings and those of rivals.
     virtual void ChangeLabel(const Building& building, std::optional<BuildingLabel>& label) = 0;
 };
 

@@ -141,7 +141,7 @@ void BuildingPopup::Hide(Section& section) {
     if (auto* view = std::exchange(section.view, nullptr)) view->Remove();
 }
 
-// Above the building, or below it where there is no room above; always clear of the HUD.
+// Places the popup above the building, or below it if there is no room above, and always clear of the HUD.
 void BuildingPopup::Place() {
     view_->LayOut();
     const auto area = services_.hud.FreeArea();

@@ -13,9 +13,9 @@ namespace mapwright {
 class WorldSpaceUI;
 struct RuntimeVariables;
 
-// The one popup of a map: what a building makes, needs, holds and earns, and the button that upgrades it. Its sections
-// come and go with the kind of building. While it is open it follows its building on the screen, and is kept up to
-// date. Features add sections of their own (IPopupSection.h).
+// The map's only popup: what a building makes, needs, holds and earns, and the button that upgrades it. Its sections
+// depend on the kind of building. While it is open it follows its building on the screen, and is kept up to date.
+// Features add sections of their own (IPopupSection.h).
 class BuildingPopup {
 public:
     struct Services {
@@ -41,11 +41,12 @@ public:
     void Tick();
     void Redraw() { shown_.reset(); }  // with the next tick
 
-    // The reward is for the building that is shown now, whatever the popup shows when the ad is over.
+    // Calls `reward` once an ad was watched or a ticket spent: for the building that is shown now, even if the popup
+    // shows another one by then.
     void DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
     std::string WatchSign() const { return services_.ads.Sign(); }
 
-    Event<Building&> BlockedUpgradeClicked;  // the button leads to the item card that holds the building back
+    Event<Building&> BlockedUpgradeClicked;  // the button leads to the item card that limits the building's level
 
 private:
     struct Section {

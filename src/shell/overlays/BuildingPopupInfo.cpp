@@ -11,7 +11,7 @@ namespace {
 
 constexpr float percent = 0.01f;
 
-// The player reads hundredths of a second.
+// Rounds to hundredths of a second, which is what the player sees.
 float InHundredths(float seconds) {
     return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 100) / 100);
 }

@@ -10,8 +10,8 @@
 
 namespace mapwright {
 
-// What the popup of a building says. Sections that its kind doesn't have are missing. Like a label, it follows from the
-// state of the game alone.
+// The contents of a building's popup, without the sections that its kind doesn't have. Like a label, they depend only
+// on the state of the game.
 struct BuildingPopupInfo {
     struct Production {
         float seconds = 0;            // of one cycle
@@ -37,12 +37,12 @@ struct BuildingPopupInfo {
         Refusal check;  // a city's has no price: it has earned its upgrade
         bool isFreeForAd = false;
         bool isBlockedByItem = false;
-        bool leadsToItem = false;  // a blocked upgrade's button does, once the player has an inventory
+        bool leadsToItem = false;  // if blocked, the button leads to the item once the player has an inventory
         friend bool operator==(const Upgrade&, const Upgrade&) = default;
     };
 
     std::string nameKey;
-    std::string_view adviceKey;  // which line it still lacks, or that a quest has all it asked for
+    std::string_view adviceKey;  // says which line is missing, or that a quest has received everything
     int level = 1;
     LevelStars stars;
     std::optional<Production> production;
@@ -61,11 +61,11 @@ struct PopupEconomy {
     const MapEconomy& map;
     const ResourcePriceCalculator& prices;
     const KwoWrapperGameConfig& config;
-    const MapQuestsFeature* quests;  // nullptr on a map without them
+    const MapQuestsFeature* quests;  // nullptr on a map without quests
     const IProductItems* items;
 };
 
-// Mines, factories, warehouses, cities and quests have a popup, other buildings don't.
+// Returns nothing for buildings other than mines, factories, warehouses, cities and quests.
 std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const PopupEconomy& economy);
 
 }  // namespace mapwright

@@ -9,8 +9,8 @@
 
 namespace mapwright {
 
-// What deserves a sign on any map: the next sector once it is for sale, cities that can grow, a rocket that nothing is
-// brought to, factories whose goods pile up, and fulfilled quests.
+// The signs that any map can have: for the next sector once it is for sale, cities that can grow, a rocket that no line
+// supplies, factories whose goods pile up, and completed quests.
 class CommonEdgeSigns : public IEdgeSignSource {
 public:
     struct Services {
@@ -18,7 +18,7 @@ public:
         Buildings& buildings;
         const MapEconomy& economy;
         const ResourceSettingsProvider& resources;
-        // A map may lack these.
+        // These are null on a map without them.
         const GoalBuilding* goal;
         const IBuildingOverload* overload;
         const MapQuestsFeature* quests;

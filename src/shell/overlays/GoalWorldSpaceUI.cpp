@@ -56,7 +56,8 @@ void GoalWorldSpaceUI::DrawTask(LabelFrame& frame) {
     });
 }
 
-// A marker for each task, under the task's bar, and in its place after the last task. Many markers are drawn smaller.
+// Draws a marker for each task, below the task's bar, or in its place after the last task. Many markers are drawn
+// smaller.
 void GoalWorldSpaceUI::DrawGoalTaskStateUI(Painter& painter) {
     constexpr float step = 26, height = 30;
     const int count = static_cast<int>(goal_->Tasks().size());

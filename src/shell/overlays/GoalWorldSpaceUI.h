@@ -8,11 +8,11 @@ namespace mapwright {
 class ILevelGoals {
 public:
     virtual ~ILevelGoals() = default;
-    virtual bool IsLevelDone() const = 0;  // asked in each frame in which the rocket shows
+    virtual bool IsLevelDone() const = 0;  // called in each frame in which the rocket is visible
 };
 
-// The bubble of the rocket: the bar of its present task, which pulses until the rocket has a line, a marker for each
-// task, and an exclamation mark while the rocket needs the player.
+// The rocket's bubble: the bar of its current task, which pulses until the rocket has a line, a marker for each task,
+// and an exclamation mark while the rocket needs the player.
 class GoalWorldSpaceUI : public ILabelSource {
 public:
     GoalWorldSpaceUI(LabelPainter& labels, Pictures& pictures, GoalBuilding* goal, const ILevelGoals* goals);

@@ -5,7 +5,7 @@ namespace mapwright {
 
 struct Building;
 
-// Bound by the feature that watches for goods that pile up in factories, so that signs lead to those factories.
+// Bound by the feature that watches for goods piling up in factories, so that signs can point to those factories.
 class IBuildingOverload {
 public:
     virtual ~IBuildingOverload() = default;

@@ -1,6 +1,7 @@
 #pragma once
-// How a feature leads the player to what waits beyond the edge of the screen. In each step it lists all that deserves a
-// sign; what is in sight gets none. A sign's look and what a tap on it does are a row like those of PointerSettings.h.
+// How a feature points the player to things beyond the edge of the screen. In each step it lists everything that
+// deserves a sign; things in sight get none. The look of a sign, and what a tap on it does, are defined by a row like
+// those in PointerSettings.h.
 //
 //     constexpr PointerKind firePointer{.name = "FirePointer", .icon = "Assets/Pictures/Effects/flame.svg", ...};
 //     class FireSigns : public IEdgeSignSource {

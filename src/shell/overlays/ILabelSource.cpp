@@ -20,7 +20,7 @@ bool IsWhollyOnScreen(const Painter& painter) {
 }  // namespace
 
 // Redraws a label for two frames, since pictures are sharp only in the second, and again from time to time, since
-// pictures that nobody has asked for in a while lose their pixels.
+// pictures lose their pixels if nothing asks for them for a while.
 bool LabelFrame::NeedsDrawing(LabelStamp& label, bool isNew) const {
     constexpr std::int64_t keptFor = 60;
     const float stretch = painter.ToPixels().x.x / label.stamp.Scale();

@@ -1,6 +1,6 @@
 #pragma once
 // How a feature puts labels over the map. In each frame it says which labels it has and where, on a building or on
-// anything that moves. A label is redrawn only when its content changes, and otherwise stamped from the last time.
+// anything that moves. A label is redrawn when its content changes; otherwise its last drawing is mostly reused.
 //
 //     class CargoLabels : public ILabelSource {
 //         void AddLabels(LabelFrame& frame) override {
@@ -16,9 +16,9 @@
 //     };
 //     scene.Bind<CargoLabels>().As<ILabelSource>();
 //
-// Later sources cover earlier ones, so a label at a building's place adds to the building's own. To change or replace
-// that, see IBuildingLabelChanger; for a label with buttons, WorldSpaceUI::RegisterExternalUi. LabelPainter is a
-// service and has the pieces that labels share.
+// Later sources cover earlier ones, so a label at a building's place is drawn over the building's own. To change or
+// replace the building's label, see IBuildingLabelChanger; for a label with buttons, WorldSpaceUI::RegisterExternalUi.
+// LabelPainter is a service and has the pieces that labels share.
 #include <optional>
 
 #include "engine/draw/Stamp.h"
@@ -34,8 +34,8 @@ struct LabelStamp {
     std::int64_t shownIn = 0, newUntil = 0, newAgainIn = 0;  // frames
 };
 
-// What a label said last and how that looked. The content is all that the drawing depends on, besides the detail. This
-// is only a cache, so it may serve another label later.
+// A label's last content and its drawing. Apart from the detail, the drawing must depend on the content alone. This is
+// only a cache, so it can be reused for another label.
 template <class Content>
 struct KeptLabel : LabelStamp {
     std::optional<Content> content;

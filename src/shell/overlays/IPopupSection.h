@@ -10,16 +10,16 @@
 //     };
 //     scene.Bind<RepairSection>().As<IPopupSection>();
 //
-// The layout is built again each time the section shows. View and scope end when it no longer shows, or the popup turns
-// to another building or closes. An ad can outlast that, so it goes through BuildingPopup::DoForAd. A building that has
-// no popup of its own gets one as soon as a section shows for it.
+// The layout is rebuilt each time the section appears. Its view and scope end when the section disappears, or the popup
+// closes or moves to another building. An ad can outlast that, so show it with BuildingPopup::DoForAd. A building
+// without a popup of its own gets one as soon as a section is shown for it.
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
 
 struct Building;
 
-// From top to bottom.
+// Where a section goes in the popup, from top to bottom.
 enum class PopupPlace {
     Facts,          // under what the building makes, needs and earns
     Shortcuts,      // side by side in one row
@@ -31,7 +31,7 @@ enum class PopupPlace {
 struct PopupSectionLayout {
     std::string_view name;  // of the file
     PopupPlace place;
-    int order = 0;  // at one place lower ones come first, equal ones as they were bound
+    int order = 0;  // within a place, lower numbers come first, and equal ones in the order of binding
 };
 
 class IPopupSection {

@@ -17,17 +17,17 @@
 namespace mapwright {
 namespace {
 
-// Runs late, so that no feature is made before its place, and each can ask for the services that show it.
+// Runs late, so that no feature is created before its own step, and features can ask for the services that show them.
 void TakeGuests(WorldSpaceUI& worldSpace, TilesPricesUI& prices, BuildingPopup& popup, PointerService& pointers,
                 Container& scene) {
     auto labels = scene.GetAll<ILabelSource>();
-    std::ranges::stable_partition(labels, [&](auto* each) { return each != &prices; });  // nothing hides a price
+    std::ranges::stable_partition(labels, [&](auto* each) { return each != &prices; });  // prices are drawn on top
     worldSpace.SetSources(std::move(labels));
     popup.SetSections(scene.GetAll<IPopupSection>());
     pointers.SetSources(scene.GetAll<IEdgeSignSource>());
 }
 
-// These join texts and numbers themselves, so they have to do it again in another language.
+// The popup and the sector locks combine texts and numbers themselves, so a new language means redrawing them.
 void FollowLanguage(LocalizationManager& texts, BuildingPopup& popup, SectorLockUI& locks, Scope& scope) {
     scope.Add(texts.LanguageChanged.Connect([&] {
         popup.Redraw();

@@ -17,12 +17,12 @@ constexpr float producerFoot = -40;  // a factory's counters hang below that
 constexpr float footHeight = 38, starSize = 26, starStep = 21;
 constexpr float tokenSize = 48, ringSize = 60, arrowSize = 44;
 constexpr float growthWidth = 136, growthBar = 62, growthBarHeight = 14;
-constexpr Vec2 growthPlace{-14, foot};  // the coin or the arrow stands at its right
+constexpr Vec2 growthPlace{-14, foot};  // the coin or the arrow is to its right
 constexpr float goodsIcon = 30, goodsText = 32, goodsGap = 3, goodsMargin = 9;
 
 float StarsWidth(LevelStars stars) { return stars.count == 0 ? 0 : static_cast<float>(stars.count) * starStep + 14; }
 
-// The round sign of what a mine or factory makes. To the right of it stand its stars, then the arrow.
+// Returns the place of the round sign for what a mine or factory makes. The stars are to its right, then the arrow.
 Vec2 TokenPlace(const BuildingLabel& label) {
     return {-(StarsWidth(label.stars) + (label.canUpgrade ? arrowSize * 0.6f : 0)) / 2,
             label.goodsCount > 0 ? producerFoot : foot};
@@ -111,7 +111,7 @@ void LabelPainter::DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle
                  leftMiddle + Vec2{(static_cast<float>(i) + 0.5f) * starStep, 0}, starSize);
 }
 
-// One row of what a factory needs, each with its count.
+// Draws a row of the goods that a factory needs, each with its count.
 void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle) {
     float width = 2 * goodsMargin - goodsGap;
     for (std::size_t i = 0; i < label.goodsCount; ++i)
@@ -131,7 +131,8 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 
     });
 }
 
-// An icon for each kind of goods that a warehouse holds. If there are many, they take several rows and are smaller.
+// Draws an icon for each kind of goods that a warehouse holds. If there are many, they take several rows and are
+// smaller.
 void LabelPainter::DrawStock(Painter& painter, const BuildingLabel& label) {
     constexpr float icon = 32, step = icon + goodsGap, margin = 5;
     const auto count = static_cast<float>(label.goodsCount);
@@ -150,7 +151,7 @@ void LabelPainter::DrawStock(Painter& painter, const BuildingLabel& label) {
     });
 }
 
-// A city's level and the next one, with the groove of its bar between them. Until the city can grow, a coin tells what
+// Draws a city's level and the next one, with the empty bar between them. Until the city can grow, a coin shows what
 // fills the bar.
 void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel& label) {
     auto drawLevel = [&](int level, float side, Color color) {

@@ -19,7 +19,7 @@ inline constexpr float widest = labelWidth, foot = labelFoot;
 }  // namespace LabelLook
 
 // Draws labels around the origin, which is the middle of their hex. At the camera's usual distance a hex is 185 points
-// wide and reaches 83 points up and down; labels keep to the lower part, so that what stands there stays in sight.
+// wide and reaches 83 points up and down; labels keep to the lower part, so that the building on it stays visible.
 class LabelPainter {
 public:
     LabelPainter(Stage& stage, const ResourceSettingsProvider& resources, const MapRules& rules);
@@ -27,13 +27,14 @@ public:
     void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, float height, LabelDetail detail);
     // The warning goes from 0 to 1.
     void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning);
-    // These draw what changes all the time, over the rest: the progress of the next goods and of a city's next level.
+    // These draw the parts that change all the time, over the rest: the progress of the next goods and of a city's next
+    // level.
     void DrawProgress(Painter& painter, const BuildingLabel& label, float progress);
     static void DrawGrowthBar(Painter& painter, float progress);
-    static Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail);  // the sign that there is an upgrade
+    static Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail);  // of the arrow for an available upgrade
     void DrawGain(Painter& painter, ResourceId resource, Amount amount, std::string_view note);
 
-    // What labels are made of.
+    // The parts from which labels are made.
     const Picture& IconOf(ResourceId resource);
     static void DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill = {});
     static void DrawPlate(Painter& painter, Vec2 middle, Vec2 size, float radius, Color fill = {});

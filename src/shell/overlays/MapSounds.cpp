@@ -27,7 +27,8 @@ MapSounds::MapSounds(const Services& services)
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(signals.Get<MapOpenTileSignal>(), [this](auto& signal) { PlayOpening(signal.hex); });
     listen(signals.Get<ClickWithoutActionSignal>(), [this] { audio_.Play(UiSound::CLICK); });
-    // Where prices are checked as the finger lands, it may only want to drag the map, so no refusal sounds.
+    // If prices are checked as soon as the finger lands, the player may only want to drag the map, so don't play a
+    // refusal.
     if (!services.rules.isHexPricedAtTouch)
         listen(signals.Get<ClickHexWithoutPurchaseSignal>(), [this] { audio_.Play(UiSound::REFUSED); });
     listen(signals.Get<UpgradeBuildingSignal>(), [this](auto& signal) {

@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// Plays the sounds of a map while it is open. It only listens to the game.
+// Plays the sounds of a map while it is open. It never changes the game.
 class MapSounds {
 public:
     struct Services {
@@ -25,7 +25,7 @@ public:
     explicit MapSounds(const Services& services);
     ~MapSounds() { audio_.ReleaseAllSounds(); }
 
-    // Of all buildings that do the same kind of work, only the nearest is heard, and of all kinds only the few nearest.
+    // For each kind of work, only the nearest building is heard, and only for the few nearest kinds.
     void Tick();
 
 private:

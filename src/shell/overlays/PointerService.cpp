@@ -110,7 +110,7 @@ void PointerService::FindObstacles(Rect sight) {
     buttons_ = services_.hud.Columns();
     if (services_.popup.Shown()) buttons_.push_back(services_.popup.View().StageBounds());
     if (auto offer = services_.locks.OfferBounds()) buttons_.push_back(*offer);
-    // While the map moves, nobody taps what lies on it, and signs that made way for that would run to and fro.
+    // While the map moves, nobody taps things on it, and signs that made way for them would jump around.
     if (framesAtRest_ < framesUntilAtRest) return;
     auto add = [&](std::vector<Vec2>& places, Hex hex) {
         if (const Vec2 point = PointOf(hex); sight.Contains(point)) places.push_back(point);
@@ -124,7 +124,7 @@ void PointerService::FindObstacles(Rect sight) {
 }
 
 // Finds a place at the edge, as near to the target as possible without lying on a button, a price or another sign. A
-// sign that shows already stays where it is, until its target pulls it along.
+// sign that is already visible stays where it is until its target moves too far away.
 std::optional<Vec2> PointerService::FindPlace(const BasePointer& pointer, Vec2 point) const {
     constexpr float room = 135, step = 30, leash = 200, pull = 3;
     const Rect bounds = Grown(services_.hud.BetweenBars(), -(BasePointer::reach * pointer.kind.size + offset));

@@ -12,9 +12,9 @@ namespace mapwright {
 class SectorLockUI;
 class TilesPricesUI;
 
-// Signs at the edge of the screen that lead to what waits for the player beyond it (IEdgeSignSource.h). They keep to
-// the edge of what the HUD leaves free, and so make way for the banner when the HUD does. A sign that finds no place
-// there hides, and so does any that a lesson's lock keeps from being tapped.
+// Signs at the edge of the screen that point to things beyond it (IEdgeSignSource.h). They stay at the edge of the area
+// that the HUD leaves free, and so make way for the banner when the HUD does. A sign is hidden if there is no room for
+// it, or while a lesson's lock keeps the player from tapping it.
 class PointerService {
 public:
     struct Services {
@@ -35,8 +35,8 @@ public:
     void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
 
     void Tick();
-    // The part of the screen where the map can be seen: what lies there needs no sign. The map shows between the HUD's
-    // other parts, but not through the bars at the bottom and the banner.
+    // The part of the screen where the map is visible: things there need no sign. The map is visible between the HUD's
+    // other parts, but not behind the bars at the bottom and the banner.
     static Rect SightOf(const Hud& hud, Vec2 screen);
     static Vec2 NearestIn(Rect area, Vec2 point);
 
@@ -54,7 +54,8 @@ private:
     std::vector<IEdgeSignSource*> sources_;
     std::vector<EdgeSign> targets_;
     std::deque<BasePointer> pointers_;
-    // What signs keep clear of on the screen. If there is no other place, a sign may cover buildings, but nothing else.
+    // Things on the screen that signs keep clear of. If there is no other place, a sign may cover buildings, but
+    // nothing else.
     std::vector<Vec2> buildingPlaces_, taken_;  // the latter by prices, pickups and the signs placed so far
     std::vector<Rect> buttons_;
     std::pair<Vec3, float> eye_;  // the camera's place and size in the last step

@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-enum class PointerLayer { TopHud, BackHud };  // the back one is gone while a window is open
-// What the camera's move to the target ends with. Any touch stops a move that would open the building's popup.
+enum class PointerLayer { TopHud, BackHud };  // BackHud is hidden while a window is open
+// What happens once the camera has reached the target. Any touch stops a move that would open the building's popup.
 enum class PointerArrival { Look, OpenPopup };
 
 // One kind of sign at the edge of the screen.
@@ -19,7 +19,8 @@ struct PointerKind {
     PointerArrival arrival = PointerArrival::Look;
     Vec3 offsetFromBuildingCenter{0, 0, 0.3f};  // it points at the hex's centre minus this
     float timeReturn = 0.7f;                    // seconds of the camera's move
-    // How many targets can have a sign, those in sight included. A target that has one keeps it, and the others wait.
+    // How many targets can have a sign, including those in sight. A target that has a sign keeps it, and the others
+    // wait.
     int maxCount = std::numeric_limits<int>::max();
     int maxShown = std::numeric_limits<int>::max();  // at a time; targets in sight don't count here
     float size = 1;

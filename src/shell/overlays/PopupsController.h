@@ -28,7 +28,7 @@ public:
     void CloseAll();
     void Hide();  // works even while a tutorial holds the popups
 
-    // A tutorial holds the popups as they are: none opens, none closes.
+    // Set while a tutorial holds the popups as they are: none opens and none closes.
     bool IsBlockedByTutorial = false;
 
 private:

@@ -58,7 +58,7 @@ std::string QuestPopup::RewardButtonText() const {
                        Localized(Constants::Localization::UpgradeHouse::QUEST_REWARD_BUTTON, {"2"}));
 }
 
-// No ticket and no ad is spent on a quest that wouldn't pay.
+// Checks the quest first, so that no ticket or ad is spent on one that can't be collected.
 void QuestPopup::OnUpgradeClick(const Quest& quest, QuestAwards awards, Node& button) {
     services_.haptics.Play(HapticPreset::LightImpact);
     if (!quest.IsReadyToCollect()) return;
@@ -75,7 +75,7 @@ void QuestPopup::Collect(const Quest& quest, QuestAwards awards) {
         worldSpace.ShowGain(place, award.currency,
                             MultiplySaturated(award.amount, awards == QuestAwards::Twice ? 2 : 1));
         services_.flights.FlyFrom(worldSpace.CalculatePosition(place), award.currency);
-        place.x += 1;  // beside the one before
+        place.x += 1;  // beside the previous one
     }
     if (services_.popup.Shown() == quest.building) services_.popup.Hide();
 }

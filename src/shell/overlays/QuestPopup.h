@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// The part of a quest's popup below the goods it asks for: its reward and, once all goods are here, the buttons that
-// collect it, or twice as much for an ad.
+// The part of a quest's popup below the goods that it asks for: the reward and, once all goods have arrived, the
+// buttons to collect it, or to collect it twice for an ad.
 class QuestPopup : public IPopupSection {
 public:
     struct Services {
@@ -17,7 +17,7 @@ public:
         Haptics& haptics;
         RewardedAds& ads;
         const ResourceSettingsProvider& resources;
-        MapQuestsFeature* quests;  // nullptr on a map without them
+        MapQuestsFeature* quests;  // nullptr on a map without quests
     };
     explicit QuestPopup(const Services& services) : services_(services) {}
 

@@ -15,7 +15,7 @@ QuestTaskUI QuestTaskUI::Of(const ResourceStorage& storage) {
             static_cast<float>(storage.Count()) / static_cast<float>(storage.Limit())};
 }
 
-// The bar comes out from under the token, so that its visible part is as full as the task.
+// The bar begins under the token, so that its visible part is as full as the task.
 void QuestTaskUI::Draw(Painter& painter, LabelPainter& labels, Vec2 middle, LabelDetail detail) const {
     const Vec2 token{middle.x - (size.x - tokenSize) / 2 - rim, middle.y};
     const float left = token.x + tokenSize / 2, width = middle.x + size.x / 2 - rim - left, height = size.y - 2 * rim;

@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// How far one delivery to a quest or the rocket has come: a bar with the goods' picture and the number that is still
-// missing, or a mark once all are here.
+// The progress of a delivery to a quest or the rocket: a bar with the goods' picture and the number still missing, or a
+// tick once all goods have arrived.
 struct QuestTaskUI {
     static constexpr Vec2 size{148, 40};
 

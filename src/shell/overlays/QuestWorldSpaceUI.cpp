@@ -24,7 +24,7 @@ void QuestWorldSpaceUI::AddLabels(LabelFrame& frame) {
     }
 }
 
-// Several bars hang below each other, and begin a little higher than a single one.
+// Draws several bars below each other, starting a little higher than a single one.
 void QuestWorldSpaceUI::Draw(Painter& painter, const QuestTasks& tasks, LabelDetail detail) {
     constexpr float firstOfSeveral = -40, step = QuestTaskUI::size.y + 5;
     Vec2 place{0, tasks.count == 1 ? LabelLook::foot : firstOfSeveral};

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The bubble of each quest that is active: a bar for each kind of goods that it asks for.
+// The bubbles of active quests, with a bar for each kind of goods that a quest asks for.
 class QuestWorldSpaceUI : public ILabelSource {
 public:
     struct QuestTasks {
@@ -21,7 +21,7 @@ private:
     void Draw(Painter& painter, const QuestTasks& tasks, LabelDetail detail);
 
     LabelPainter& labels_;
-    const MapQuestsFeature* quests_;  // nullptr on a map without them
+    const MapQuestsFeature* quests_;  // nullptr on a map without quests
     std::vector<KeptLabel<QuestTasks>> kept_;
 };
 

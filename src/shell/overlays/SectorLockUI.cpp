@@ -61,9 +61,9 @@ void SectorLockUI::Redraw() {
     for (auto& panel : panels_) Fill(panel, panel.shown);
 }
 
-// The panel of the sector for sale is shown whole, clear of the HUD and of an open popup. When its place is out of
-// sight, it hides, and the sign that leads there shows instead. Panels of other sectors are moved in from the edge a
-// little, as far as their own land reaches, and then fade.
+// Keeps the panel of the sector for sale whole and clear of the HUD. It is hidden while an open popup overlaps it, and
+// when its place is out of sight: then a sign at the edge of the screen points there instead. Panels of other sectors
+// are moved inwards only a little, and fade if that isn't enough.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
     view.place.position = KeepWhole(view, point);
@@ -139,7 +139,7 @@ void SectorLockUI::Fill(Panel& panel, const State& state) {
 }
 
 void SectorLockUI::OnUnlockClick(int sector) {
-    // Without the money, don't even try: every try vibrates like a success.
+    // Don't even try without enough coins: every attempt vibrates like a success.
     if (services_.unlock.Check(sector) == Refusal::NotEnoughCurrency) return ShowCoinsHint(PanelFor(sector));
     if (services_.unlock.TryUnlockSector(sector) == Refusal::None)
         services_.audio.Play(Constants::Sound::Buildings::ZONE_UNLOCK);

@@ -9,7 +9,7 @@ namespace mapwright {
 class BuildingPopup;
 class WorldSpaceUI;
 
-// A sign over each sector that is still locked. The one over the next sector tells its price and sells it.
+// Shows a panel over each locked sector. The panel of the next sector shows its price and sells it.
 class SectorLockUI {
 public:
     struct Services {
@@ -25,8 +25,8 @@ public:
 
     void Tick();
     void Redraw();
-    Node* PanelOf(int sector) const;          // nullptr for a sector that is open
-    std::optional<Rect> OfferBounds() const;  // of the panel that sells the next one, while it shows
+    Node* PanelOf(int sector) const;          // nullptr for a sector that isn't locked
+    std::optional<Rect> OfferBounds() const;  // of the panel that sells the next sector, while it is visible
 
 private:
     struct State {

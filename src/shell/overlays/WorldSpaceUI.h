@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// Everything that floats over the map: the labels of all sources (ILabelSource.h), those with buttons, and over them
-// what was just earned.
+// Everything that floats over the map: the labels of all sources (ILabelSource.h), labels with buttons, and on top of
+// them the amounts that were just earned.
 class WorldSpaceUI {
 public:
     WorldSpaceUI(UiHierarchyProvider& interface, const DragCamera& camera, Cities& cities, const WalletService& wallet,
@@ -19,8 +19,8 @@ public:
     LabelDetail Detail() const;
 
     void ShowGain(Vec3 place, ResourceId resource, Amount amount, std::string_view note = {});
-    // For the few labels that have buttons or tweens: an empty node to build them into. Until it is removed it follows
-    // the place and the zoom, and is active while the place is on the screen.
+    // Returns an empty node into which to build one of the few labels that have buttons or tweens. Until the node is
+    // removed, it follows the place and the zoom, and is active while the place is on the screen.
     Node& RegisterExternalUi(std::function<Vec3()> place);
 
     void Draw(Painter& painter);
@@ -46,7 +46,7 @@ private:
     std::vector<Gain> gains_;
     Connection sold_;
 
-    // Of the last frame.
+    // These are from the last frame.
     std::int64_t frame_ = 1;
     double now_ = 0;
     float scale_ = 0;

@@ -31,13 +31,13 @@ AccidentalPayments::AccidentalPayments(Stage& stage, Signals& signals, ScreenSta
     : stage_(stage), hints_(hints), guides_(guides) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { Follow(finger); }));
     scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
-        if (finger.farthest >= scroll) taps_.clear();  // a player who scrolls or zooms is looking
+        if (finger.farthest >= scroll) taps_.clear();  // a player who scrolls or zooms is paying attention
     }));
     scope_.Add(windows.Changed.Connect([this] { purchases_.clear(); }));
     scope_.Add(signals.Get<PayingSignal>().Connect([this](auto& paying) { OnPaying(paying); }));
 }
 
-// Taps on the same button count as one place too, since a thumb scatters widely on a wide one.
+// Taps on the same button count as one place too, since a thumb's taps are spread out on a wide button.
 bool AccidentalPayments::AreAtOnePlace(const Tap& a, const Tap& b) {
     return IsOnePlaceForThumbs(a.place, b.place) || (a.button && a.button == b.button);
 }
@@ -66,8 +66,8 @@ void AccidentalPayments::OnPaying(const PayingSignal& paying) {
                     HintPopupService::secondsForSentence);
 }
 
-// The tap of the finger that is just going up. `Finger::tap` tells which one that is, except after a long press, which
-// pays too: then it is taken to be the latest finger.
+// Returns the tap of the finger that is being lifted. `Finger::tap` identifies this finger, except after a long press,
+// which can pay too: then the latest finger is assumed.
 const AccidentalPayments::Tap* AccidentalPayments::PayingTap() const {
     const auto& fingers = stage_.input.Fingers();
     if (fingers.empty()) return nullptr;
@@ -76,8 +76,8 @@ const AccidentalPayments::Tap* AccidentalPayments::PayingTap() const {
     return tap == taps_.end() ? nullptr : &*tap;
 }
 
-// Whether the player is buying the same ware again, at the same price; its button may have been rebuilt since. At
-// another price it is something else, like finishing the village's next upgrade.
+// Whether the player is buying the same ware again, at the same price; its button may have been rebuilt since. A
+// different price means a different purchase, such as finishing the village's next upgrade.
 bool AccidentalPayments::IsBoughtOn(const Tap& tap, const PayingSignal& paying) const {
     return std::ranges::any_of(purchases_, [&](auto& bought) {
         return AreAtOnePlace(bought.tap, tap) && bought.ware == paying.nameWithdraw && bought.price == paying.price;

@@ -12,9 +12,9 @@ class ScreenStack;
 class Signals;
 struct PayingSignal;
 
-// Stops players who keep tapping at one place, through cards or a window that closes, from paying crystals, tickets,
-// hammers or stars for what comes under the finger. They have to pause first: a hint says so, and the action answers
-// `NotMeant`. No pause is needed to buy the same thing again, or in a lesson, whose hand shows what to pay for.
+// Stops players who keep tapping at one place, to get through cards or close a window, from paying crystals, tickets,
+// hammers or stars for whatever appears under the finger. They have to pause first: a hint says so, and the action
+// returns `NotMeant`. No pause is needed to buy the same thing again, or in a lesson, whose hand shows what to pay for.
 class AccidentalPayments {
 public:
     AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints,

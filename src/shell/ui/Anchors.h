@@ -4,7 +4,7 @@
 namespace mapwright {
 
 // The places that hands and hints point at, by name, so that a lesson needn't know how a window is built. A node is
-// found only while it is shown; if several share a name, the one added last.
+// found only while it is shown; if several share a name, the one added last is found.
 //
 //     {"name": "Upgrade", "use": "Styles/Button", "HintAnchor": "upgrade_building_button"}
 //     scope.Add(anchors.Add("first_offer", row));
@@ -23,7 +23,7 @@ private:
     Event<std::string_view, Handle<Node>&> asked_;
 };
 
-// Makes its node an anchor, in a layout file.
+// For layout files: makes its node an anchor.
 class HintAnchor : public Component {
 public:
     HintAnchor(Node& owner, Anchors& anchors) : Component(owner), anchors_(anchors) {}

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Light behind something precious: it pops up and turns for as long as its node is active.
+// Rays of light behind something precious. They pop up, and rotate while their node is active.
 class AnimatedRays : public Component {
 public:
     using Component::Component;

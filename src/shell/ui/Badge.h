@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// The red mark on a button that has something waiting behind it. `Styles/Badge` hangs on the upper right corner of its
-// parent and is hidden until it is lit; it pops up if its parent is showing then.
+// The red mark on a button that leads to something waiting for the player. `Styles/Badge` hangs on the upper right
+// corner of its parent and is hidden until it is lit. If its parent is visible at that moment, it pops up.
 //
 //     {"name": "Badge", "use": "Styles/Badge"}
 //     button.Find<Badge>("Badge").SetCount(quests.Claimable());

@@ -20,7 +20,7 @@ public:
     BuyButton(Node& owner, HintPopupService& hints) : Component(owner), hints_(hints) {}
     void Fields(RecordFields& field);
 
-    std::string freeKey;  // of the text for what costs nothing; by default "Free"
+    std::string freeKey;  // key of the text for a price of 0; by default "Free"
 
     // Replaces what the button sold before. The check is called in every frame in which the button shows. If a purchase
     // has to wait for a question or an ad, let `buy` start a flow in a scope of the window.

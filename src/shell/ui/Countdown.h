@@ -6,7 +6,7 @@ namespace mapwright {
 
 class LocalizationManager;
 
-// Writes the time that is left, "1d 4h", into the text of its node or the first one below it. A text with a key gets
+// Shows the time that is left, such as "1d 4h", in its node's text or the first text below it. A text with a key gets
 // the time as its value. `Styles/Timer` is a pill with a clock and a countdown; `"Countdown": 3` shows three units.
 //
 //     auto& timer = view.Find<Countdown>("Timer");

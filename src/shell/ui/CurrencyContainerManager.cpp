@@ -59,7 +59,7 @@ void CurrencyContainerManager::ShowBars() {
     });
 }
 
-// Other currencies fly to a button where their bar doesn't show.
+// Other currencies fly to a button if their bar isn't visible.
 bool CurrencyContainerManager::IsAwaited(ResourceKind bar) const {
     using enum ResourceKind;
     return (bar == Coin || bar == EventCoin || bar == Crystal) && flights_.IsAwaited(bar);

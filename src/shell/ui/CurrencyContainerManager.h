@@ -10,12 +10,12 @@ namespace mapwright {
 class FlyResourceController;
 
 // Decides which currency bars show while certain windows are on top, and what a tap on them does. Features bind their
-// own; if several can handle the window, the one bound last is used.
+// own controllers; if several can handle the window, the one bound last is used.
 class ICurrencyContainerController {
 public:
     virtual ~ICurrencyContainerController() = default;
-    virtual bool CanHandle(const Window* top) const = 0;                // null while no window is open
-    virtual bool CanGetMore(const ResourceStorage& storage) const = 0;  // then the bar has a plus, and can be tapped
+    virtual bool CanHandle(const Window* top) const = 0;                // `top` is null while no window is open
+    virtual bool CanGetMore(const ResourceStorage& storage) const = 0;  // if so, the bar has a plus and can be tapped
     virtual void HandleBarClick(ResourceStorage& storage) = 0;
     // The bars to show; by default those of the window's row.
     virtual std::vector<ResourceKind> Bars(const Window* top) const {
@@ -38,7 +38,7 @@ protected:
         return navigator.HasWindow<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>();
     }
     Flow<> OpenShop(ShopPosition position);
-    // Does nothing while an earlier call still waits, as when a lesson holds the window back.
+    // Does nothing while an earlier call still waits, for example because a lesson holds the window back.
     void OpenOnce(Flow<> opening);
 
     Navigator& navigator;

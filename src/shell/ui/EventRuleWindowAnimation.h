@@ -4,7 +4,8 @@
 
 namespace mapwright {
 
-// How the windows that explain an event appear: row after row comes down, and the close button grows with the last.
+// Animates the opening of a window that explains an event: rows drop in one by one, and the close button grows with the
+// last.
 class EventRuleWindowAnimation {
 public:
     Tween AnimationSequence;

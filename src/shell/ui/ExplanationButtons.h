@@ -4,7 +4,8 @@
 
 namespace mapwright {
 
-// For a window that explains something: "Close" and "Ok" grow in after a second, so the player has a look first.
+// For a window that explains something: "Close" and "Ok" appear only after a second, so that the player looks at the
+// window first.
 inline void StartCloseButtonAnimations(Node& window) {
     for (auto* name : {"Close", "Ok"}) {
         auto& button = window.Find(name);

@@ -17,7 +17,7 @@ public:
     HapticPreset hapticFeedbackKey = HapticPreset::None;
 };
 
-// Lets the player hear and feel that a window has opened, and that they pressed something.
+// Plays a sound and a vibration when a window opens and when the player presses something.
 class FeedbackService {
 public:
     FeedbackService(IAudioService& audio, Haptics& haptics, Navigator& navigator, Stage& stage);

@@ -26,7 +26,7 @@ ResourceKind CounterOf(ResourceKind kind, const MapRules& map) {
     return kind == ResourceKind::Coin || kind == ResourceKind::EventCoin ? KindOf(map.coin) : kind;
 }
 
-// A counter's answer to what lands on it.
+// Makes a counter's icon swell when something lands on it.
 void Swell(Node& icon) {
     constexpr float largest = 1.3f, seconds = 0.2f;
     Animate(icon, icon.drawnScale, largest, 1, seconds, {.ease = Ease::OutQuad});
@@ -157,7 +157,7 @@ Flow<> FlyResourceController::FlyTask(Node& icon, Route route, float delay, std:
     services_.audio.Play(sounds.collectAudioSample);
 }
 
-// Where an icon springs to before it flies: a little away from the destination, and to either side.
+// Returns the point to which an icon jumps first: a little away from the destination, and to either side.
 Vec2 FlyResourceController::ScatterPoint(const Route& route) const {
     auto& settings = services_.settings;
     const Vec2 way = route.from - route.to;

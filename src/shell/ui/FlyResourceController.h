@@ -30,15 +30,15 @@ struct FlyResourceSettings {
     void Fields(RecordFields& field);
 };
 
-// Tells how cards look. Bound by the feature that keeps them.
+// Knows how cards look. Bound by the feature that keeps them.
 class IFlyingCards {
 public:
     virtual ~IFlyingCards() = default;
     virtual std::optional<RewardInfo> TryGetCard(ResourceId card) const = 0;
 };
 
-// Makes icons spring from a point of the stage and fly to where their resource is counted. This only shows a gain:
-// grant it first. Nothing flies for a resource that is neither kept in the wallet nor a card.
+// Makes icons burst from a point of the stage and fly to the counter of their resource. This only shows a gain: grant
+// it first. Nothing flies for a resource that is neither kept in the wallet nor a card.
 //
 //     flights.FlyFrom(button.node.StagePoint(), reward.Guid);
 //     flights.FlyFrom(camera.WorldToScreen(place).point, coin, 3);

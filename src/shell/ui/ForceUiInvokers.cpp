@@ -30,7 +30,7 @@ Flow<> ForceUiInvokers::Show() {
     GameStartOfferDue.Raise();
 }
 
-// The event that greets the player next; nullptr if none has a reason to.
+// Returns the event that greets the player next; nullptr if none has a reason to.
 IUiInvoker* ForceUiInvokers::Next() {
     if (isFirstWelcomeOwed_)
         if (auto* first = ChooseWelcome()) return first;
@@ -72,7 +72,7 @@ void ForceUiInvokers::StartSequence() {
     if (sequence_.IsOver()) sequence_ = scope_.Start(ShowSequence());
 }
 
-// The pause of some frames lets events that begin together join the queue.
+// The pause of a few frames lets events that begin together join the queue.
 Flow<> ForceUiInvokers::ShowSequence() {
     while (true) {
         co_await Frames(5);

@@ -19,19 +19,19 @@ public:
     virtual bool IsEventActive() const = 0;
     virtual bool HasUnclaimedRewards() const = 0;
     virtual bool MayGreet() const { return true; }  // it has rewards to give, or a run that the player hasn't seen
-    virtual void InvokeWelcomeWindow() = 0;         // or that of the unclaimed rewards
-    // A priority for the event's own feature, if the event greets the player when that is switched on.
+    virtual void InvokeWelcomeWindow() = 0;         // or the window with the unclaimed rewards
+    // Returns a priority for the event's own feature, if the event greets the player when this feature is switched on.
     virtual std::optional<WelcomePriority> PriorityFor(const IGameplayFeature&) const { return std::nullopt; }
 };
 
-// Opens windows unasked: one welcome and the first offer when a scene starts, and the welcome of each event that begins
-// later. They wait for their turn, but rewards come at once.
+// Opens windows by itself: one welcome and the first offer when a scene starts, and the welcome of each event that
+// begins later. They wait for their turn, but rewards come at once.
 class ForceUiInvokers {
 public:
     ForceUiInvokers(std::vector<IUiInvoker*> invokers, FreeScreen& screen, Navigator& navigator,
                     RuntimeFeaturesComposer& features, GameStateDataLayer& gameState, Scope& scene);
 
-    // Waits for windows, but not for guides: what starts after this must not depend on a lesson.
+    // Waits for windows to close, but not for guides: what starts after this must not depend on a lesson.
     Flow<> Show();
     Event<> GameStartOfferDue;
 

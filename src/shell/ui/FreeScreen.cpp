@@ -18,7 +18,8 @@ namespace mapwright {
 namespace {
 
 constexpr int secondsUntilIdle = 15, secondsAfterTouch = 2, secondsToLookAtRegion = 4, secondsAfterWindow = 6;
-// In seconds of play, and however the rest is tuned: what a lesson unlocks stays locked until the lesson has come.
+// In seconds of play, whatever the configuration says: features that a lesson unlocks stay locked until the lesson has
+// come.
 constexpr int longestWaitForLesson = 180;
 constexpr std::size_t keptReports = 100;
 constexpr std::int64_t secondsPerHour = 60 * 60;
@@ -72,16 +73,16 @@ bool FreeScreen::MayCome(Interruption asker) const {
     const auto& notes = *services_.gameState.notes;
     const bool isIslandNew =
         services_.rules.isIsland && notes.openHexesOnLevelCount < services_.config.hexesBeforeInterruptions;
-    // Play before a new island doesn't count there: the player is to open its first hexes undisturbed.
+    // Play before a new island doesn't count there: the player should open its first hexes undisturbed.
     const int seconds = isIslandNew ? std::min(undisturbed.seconds, notes.secondsOnLevelCount) : undisturbed.seconds;
     if (asker == Interruption::Lesson && seconds >= longestWaitForLesson) return true;
     if (isIslandNew) return false;
-    // It is negative when the clock was set back.
+    // This is negative if the clock was set back.
     const auto sinceOffer = services_.time.GetCurrentTimeStamp() - notes.lastOfferTime;
     const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < services_.config.hoursBetweenOffers * secondsPerHour;
     if (asker == Interruption::Offer && isOfferRecent) return false;
-    // A visit may begin with the pay for an absence. That doesn't hold up a lesson, so that players who never stay long
-    // still learn something on each visit.
+    // A visit may begin with the earnings of an absence. They don't hold up a lesson, so that players who never stay
+    // long still learn something on each visit.
     if (!(asker == Interruption::Lesson ? undisturbed.isNeededByLesson : undisturbed.isNeeded)) return true;
     return undisturbed.seconds >= services_.config.secondsBetweenInterruptions &&
            undisturbed.touches >= services_.config.touchesBetweenInterruptions;

@@ -17,7 +17,7 @@ class TimeService;
 struct KwoWrapperGameConfig;
 struct MapRules;
 
-// A window that follows on another, like the rewards from a chest, opens within this many frames.
+// A window that another one leads to, such as the rewards from a chest, opens within this many frames.
 constexpr int framesForWhatFollows = 3;
 
 // Waits until no window is open, including any that the one just closed leads to.
@@ -26,7 +26,7 @@ inline Flow<> AwaitWhatFollows(Navigator& navigator) {
     co_await navigator.AwaitAllWindowsClose();
 }
 
-// All that opens or starts unasked, in the order in which it gets its turn.
+// Everything that opens or starts by itself, highest priority first.
 enum class Interruption {
     Payment,  // the earnings of an absence, gifts, results: comes at once
     Answer,   // a lesson that follows from what the player has just done or opened: comes at once
@@ -49,25 +49,25 @@ constexpr auto NamesOf(Interruption) {
                                     {Ad, "Ad"}});
 }
 
-// An interruption that has come, and the undisturbed play since the one before: its seconds and its touches on the map.
+// An interruption that has happened, and the undisturbed play before it: its seconds and its touches on the map.
 struct InterruptionReport {
     std::string what;  // a guide's name or a window's
     Interruption asker = Interruption::Payment;
     int seconds = 0, touches = 0;
 };
 
-// The undisturbed play that the player has had since the last interruption. It outlives the scenes.
+// The player's undisturbed play since the last interruption. This record outlives the scenes.
 struct UndisturbedPlay {
     bool isNeeded = false;          // the player has been interrupted since the game was started
-    bool isNeededByLesson = false;  // the same, but being paid doesn't count
+    bool isNeededByLesson = false;  // the same, but interruptions that pay don't count
     int seconds = 0, touches = 0;
     bool isRatingDue = false;  // the question for a rating waits for a chest, or for the next island
     std::deque<InterruptionReport> latest;
 };
 
-// Decides when something may open or start unasked. It waits until no guide runs and no window is open, and then until
-// the player has played for a while, as the configuration says. So interruptions come one at a time, and between two of
-// them the player has the map to themselves.
+// Decides when something may open or start by itself. It waits until no guide runs and no window is open, and then
+// until the player has played for a while, as the configuration says. So interruptions come one at a time, and between
+// two of them the player has the map to themselves.
 //
 //     if (co_await screen.AwaitTurn(Interruption::Greeting, [&] { return event.IsRunning(); }))
 //         co_await navigator.Show<WelcomeWindow>();
@@ -88,25 +88,27 @@ public:
     };
     explicit FreeScreen(const Services& services);
 
-    // Waits for the asker's turn; false if `isDue` says that it is no longer wanted by then. Without `what`, the
-    // interruption gets the name of the window that opens next.
+    // Waits for the asker's turn. Returns false if `isDue` says that the interruption is no longer wanted by then.
+    // Without `what`, the interruption gets the name of the window that opens next.
     Flow<bool> AwaitTurn(Interruption asker, std::function<bool()> isDue = {}, std::string what = {});
-    // Takes the turn now or not at all: for what fits only certain moments, and otherwise waits for the next of them.
+    // Takes the turn now or not at all: for interruptions that only fit certain moments, and otherwise wait for the
+    // next one.
     bool TryTakeTurn(Interruption asker, std::string what = {});
-    // Waits until the player has looked at a region that they have just opened and their finger rests, but not for
-    // long: they may play on there. Returns at once if it isn't the asker's turn.
+    // Waits until the player has looked at a region that they have just opened and lifted their finger, but not for
+    // long: they may keep playing there. Returns at once if it isn't the asker's turn.
     Flow<> AwaitQuietMoment(Interruption asker);
-    // Whether to wait a moment: nothing opens under a finger that draws or is about to tap, nor over a region that has
-    // just been opened, and no lesson calls the player back to a window that they have just left.
+    // Whether the interruption should wait a moment: nothing opens under a finger that draws or is about to tap, nor
+    // over a region that has just been opened, and no lesson calls the player back to a window that they have just
+    // left.
     bool IsPlayerBusy(Interruption asker) const;
-    // Reports an interruption that has come at once, without waiting for its turn.
+    // Reports an interruption that came at once, without waiting for its turn.
     void Tell(Interruption asker, std::string what = {});
     // Waits until no guide runs and no window is open: for what the player has asked for.
     Flow<> Await();
 
     // Whether the configuration makes interruptions wait for more than a free screen.
     bool AreInterruptionsSpaced() const;
-    std::function<bool()> isPlayerLed = [] { return false; };  // by a hint: then nothing interrupts it
+    std::function<bool()> isPlayerLed = [] { return false; };  // by a hint, which nothing may interrupt
 
 private:
     bool IsFree() const;

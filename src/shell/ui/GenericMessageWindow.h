@@ -3,13 +3,13 @@
 
 namespace mapwright {
 
-// A message, with a question if there is something to agree to.
+// Shows a message, with the buttons OK and Cancel if there is something to agree to.
 class GenericMessageWindow : public Window {
 public:
     struct Data {
         std::string headerKey, bodyKey;
-        std::string okLabelKey, cancelLabelKey;                 // without one the button says OK or Cancel
-        std::function<void()> okAction = {}, closeAction = {};  // without the first there is nothing to agree to
+        std::string okLabelKey, cancelLabelKey;                 // by default "OK" and "Cancel"
+        std::function<void()> okAction = {}, closeAction = {};  // without `okAction`, both buttons are hidden
         std::vector<std::string> bodyValues = {};
     };
 

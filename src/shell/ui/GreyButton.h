@@ -10,7 +10,7 @@ namespace mapwright {
 class Button;
 class HintPopupService;
 
-// Answers a tap on the button with a hint while it is grey: by default, that what the button opens comes later.
+// Answers taps on the button with a hint while it is grey: by default, that the feature behind it comes later.
 Connection AnswerWhileGrey(Button& button, HintPopupService& hints,
                            std::string_view reason = Constants::Localization::HUD_OPENS_LATER);
 Connection AnswerWhileGrey(Button& button, HintPopupService& hints, std::function<std::string_view()> findReason);

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int endless = TweenSettings::endless;
 
-// Puts the fingertip on the point. The hand, mirrored or not, hangs below it and to one side; where the screen has no
-// room for that, it comes from another side.
+// Puts the fingertip on the point. The hand, mirrored or not, hangs below it and to one side; if the screen has no room
+// for that, the hand comes from another side.
 void PointAt(Node& hand, Vec2 point) {
     constexpr float length = 190, width = 150;
     hand.SetStagePoint(point);

@@ -39,7 +39,7 @@ public:
 
     Hand ShowTapHandOnHex(FractionalHex hex, HandOptions options = {});
     Hand ShowTapHandOnScreen(Vec2 point, HandOptions options = {});
-    // It follows the node's middle, and stays where it is when the node is removed.
+    // The hand follows the node's middle, and stays where it is when the node is removed.
     Hand ShowTapHandOnScreen(const Node& target, HandOptions options = {});
     Hand ShowTapHandOnScreen(std::function<Vec2()> point, HandOptions options = {});  // asked in every frame
 

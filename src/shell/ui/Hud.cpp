@@ -15,7 +15,7 @@ namespace mapwright {
 namespace {
 
 constexpr float bannerHeight = 144;
-constexpr float columnScale = 0.88f;  // the columns lie on the map, which should stay the main thing
+constexpr float columnScale = 0.88f;  // kept small, since the columns cover the map
 constexpr float sideMargin = 20, currencyBarsWidth = 660;
 
 bool HasShownRow(const Node& side) {
@@ -62,8 +62,8 @@ void Hud::Refresh() {
     if (!root_.Active()) return;
     FadeWhileLocked();
     for (auto& item : items_) Show(item);
-    hasStarted_ = !items_.empty();  // until the features have brought their rows there is nothing to see
-    // A side without rows takes no room, and the bottom bar hides nothing of the map then.
+    hasStarted_ = !items_.empty();  // until the features have added their rows, there is nothing to see
+    // Hides sides without rows, so that they take no room and an empty bottom bar doesn't cover the map.
     for (auto* side : sides_) side->SetActive(HasShownRow(*side));
     const Vec2 room = middle_.Size();
     ShrinkToFit(Side(HudSide::Top), Axis::Horizontal, room.x - currencyBarsWidth - sideMargin);
@@ -98,7 +98,7 @@ std::vector<Rect> Hud::Columns() const {
     return columns;
 }
 
-// While a lesson has locked the HUD, its rows don't look as if they would react.
+// While a lesson has locked the HUD, its rows look faint, since they don't respond.
 void Hud::FadeWhileLocked() {
     constexpr float faint = 0.4f, partPerFrame = 0.15f;
     alpha_ += ((root_.Get<Canvas>().IsDead() ? faint : 1) - alpha_) * partPerFrame;

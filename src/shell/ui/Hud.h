@@ -1,5 +1,5 @@
 #pragma once
-// The buttons around the map. A feature brings its own, with one call in its Install function:
+// The buttons around the map. A feature adds its own with one call in its Install function:
 //
 //     AddHudRow(scene, {.layout = "ShopButton", .side = HudSide::Bottom, .order = 10,
 //                       .shown = [](Shop& shop) { return shop.IsOpen(); },
@@ -32,7 +32,7 @@ struct HudRow {
     WithServices<bool> shown;
     WithServices<bool> usable;                    // if not, it is grey, without its "Label" and its "Badge"
     WithServices<std::variant<int, bool>> badge;  // a number, or only whether something waits
-    WithServices<Flow<>> click;                   // while its flow runs, further clicks on this row are dropped
+    WithServices<Flow<>> click;                   // while its flow runs, further clicks on this row are ignored
     bool waitsForGuide = false;                   // it neither appears nor disappears while a guide has locked the HUD
 };
 
@@ -45,7 +45,7 @@ public:
     Node& Add(const HudRow& row, Container& services);
     void Refresh();
 
-    // For guides: keeps the row in this state for as long as the result lives, whatever its functions say.
+    // For guides: keeps the row in this state until the returned connection ends, whatever the row's functions say.
     [[nodiscard]] Connection SetButtonActive(std::string_view row, HudRowState state);
     bool IsLockedByGuide = false;
 
@@ -53,12 +53,13 @@ public:
     // The part of the stage that no bar, button or banner covers, as it was last laid out.
     Rect FreeArea() const;
     Rect BetweenBars() const { return middle_.StageBounds(); }  // the same, including the columns at its sides
-    // What those columns cover, each as far down as its icons go.
+    // The areas that those columns cover, each only as far down as its icons go.
     std::vector<Rect> Columns() const;
-    // The middle of the row, or of its side while it isn't shown. Nothing if the scene has no such row.
+    // Returns the middle of the row, or of its side of the HUD while the row is hidden. Nothing if the scene has no
+    // such row.
     std::optional<Vec2> PointOf(std::string_view row) const;
 
-    // Plays the flourish with which something new joins the HUD. What is there when a scene begins isn't new.
+    // Plays the animation with which a new row joins the HUD. Rows that are there when a scene begins aren't new.
     void PlayArrival(Node& row) const;
 
 private:

@@ -5,14 +5,14 @@
 
 namespace mapwright {
 
-// Tells whether the player has come far enough to see the goals.
+// Decides whether the player has come far enough to see the goals.
 class IGoalFunctionality {
 public:
     virtual ~IGoalFunctionality() = default;
     virtual bool IsGoalFunctionalityVisible() const = 0;
 };
 
-// How the bottom bar opens up while the player learns the game. The rows of its features ask here:
+// Decides which parts of the bottom bar are available while the player learns the game. The bar's rows ask this class:
 //
 //     .shown = [](HudController& rules) { return rules.IsShopAndInventoryShown(); }
 class HudController {

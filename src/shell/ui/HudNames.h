@@ -5,7 +5,7 @@
 namespace mapwright::HudRows {
 inline constexpr std::string_view SHOP = "ShopButton";
 inline constexpr std::string_view INVENTORY = "InventoryButton";
-inline constexpr std::string_view ADVISORS = "AdvisorsButton";  // stands for the inventory on the event's map
+inline constexpr std::string_view ADVISORS = "AdvisorsButton";  // replaces the inventory on the event's map
 inline constexpr std::string_view UPGRADES = "UpgradesButton";
 inline constexpr std::string_view GOALS = "GoalsButton";
 inline constexpr std::string_view GOALS_BAR = "GoalsBar";
@@ -27,7 +27,7 @@ namespace mapwright::HudAnchors {
 inline constexpr std::string_view SPEED_BOOST = "speed_boost_button";
 }  // namespace mapwright::HudAnchors
 
-// Counters in windows, to which their currency flies while they show: `"HintAnchor": "pickaxe_counter"`.
+// Counters in windows, to which their currency flies while they are visible: `"HintAnchor": "pickaxe_counter"`.
 namespace mapwright::FlyTargets {
 inline constexpr std::string_view SKIP_TICKETS = "skip_ticket_counter";
 inline constexpr std::string_view PICKAXES = "pickaxe_counter";

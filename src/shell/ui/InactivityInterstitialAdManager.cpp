@@ -28,7 +28,7 @@ InactivityInterstitialAdManager::InactivityInterstitialAdManager(AdsService& ads
 Flow<> InactivityInterstitialAdManager::Watch(int steps) {
     while (true) {
         co_await Every(secondsOfStep);
-        const bool isPlaying = std::exchange(wasTouched_, false);  // matters where a single quiet step is enough
+        const bool isPlaying = std::exchange(wasTouched_, false);  // matters if a single quiet step is enough
         if (++quietSteps_ < steps || isPlaying || navigator_.IsAnyWindowOpened()) continue;
         quietSteps_ = 0;
         co_await ads_.ShowInterstitial(Constants::AdsPlacements::INACTIVE_INTERSTITIAL);

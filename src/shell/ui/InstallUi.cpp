@@ -56,7 +56,7 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
     scene.Add(ticks.SecondTicks(check));
 }
 
-// Keeps ads from interrupting a busy player. One who opens a hex or upgrades a building always counts as busy.
+// Keeps ads from interrupting a busy player. A player who opens a hex or upgrades a building always counts as busy.
 void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
     ads.awaitQuietMoment = [&screen] { return screen.AwaitQuietMoment(Interruption::Ad); };
     ads.mayInterrupt = [&screen](std::string_view placement) {
@@ -68,7 +68,7 @@ void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
     };
 }
 
-// The latest interruptions since the game was started, with the undisturbed play before each.
+// Returns the latest interruptions since the game was started, with the undisturbed play before each.
 Json TellInterruptions(const UndisturbedPlay& undisturbed) {
     std::vector<Json> latest;
     for (auto& report : undisturbed.latest)

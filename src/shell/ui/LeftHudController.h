@@ -9,19 +9,19 @@ namespace mapwright {
 // An offer as the left column shows it.
 struct HudOffer {
     std::string id;
-    std::string icon, background = {};  // addresses; without the second the button keeps its own face
+    std::string icon, background = {};  // addresses; without a background the button keeps its own
     AlarmOfflineClockManager::Clock clock = {};
     bool isStarterPack = false;  // its button says that it is new, in place of the time left
     bool isLimited = true;       // it counts against the column's capacity
-    bool isAdditional = false;   // it brings a place of its own, below the others
+    bool isAdditional = false;   // it adds a place of its own, below the others
     std::string layout = "LeftHudItem";
-    std::function<void()> click = {};  // in place of opening the offer's window
+    std::function<void()> click = {};  // replaces the opening of the offer's window
 };
 
 enum class TrackResult {
     Done,
     ColumnFull,  // the caller may stop another offer and try again
-    NoVisuals,   // the offer has no icon, so that wouldn't help
+    NoVisuals,   // the offer has no icon, so stopping another one wouldn't help
 };
 
 // The buttons of running offers, at the top of the HUD's left column. The feature that owns an offer adds and removes
@@ -38,7 +38,7 @@ public:
     [[nodiscard]] TrackResult TrackOffer(const HudOffer& offer);
     void RemoveOfferItem(std::string_view offerId);  // also when it was bought
 
-    std::vector<std::string> AllOffers() const;  // the limited ones first
+    std::vector<std::string> AllOffers() const;  // limited offers first
     Node* FindItem(std::string_view offerId) const;
 
 private:

@@ -8,7 +8,7 @@ namespace mapwright {
 class LoadingSpinnerController {
 public:
     explicit LoadingSpinnerController(UiHierarchyProvider& interface) : interface_(interface) {}
-    // The spinner turns while any of the results lives, however the waits end.
+    // Shows the spinner until all returned objects are destroyed, however the waits end.
     LambdaDisposable Show() {
         Count(1);
         return LambdaDisposable([this] { Count(-1); });

@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Keeps windows in the window table for as long as it lives. Windows that were made in that time may outlive it, so
-// their rows must last as long as the scene.
+// Adds windows to the window table, and removes them when it is destroyed. Windows that were created in the meantime
+// may outlive it, so their rows must last as long as the scene.
 class NavigationContext {
 public:
     NavigationContext(std::vector<WindowRow*> rows, ScreenStack& stack) : rows_(std::move(rows)), stack_(stack) {

@@ -32,7 +32,7 @@ void Navigator::Push(Opening& opening) {
     stack_.Push(opening.window, opening.prepare, opening.below);
 }
 
-// Waits some frames longer, so that a window that follows on the last one opens before callers continue.
+// Waits a few frames longer, so that a window that the last one leads to opens before callers continue.
 Flow<> Navigator::AwaitAllWindowsClose() {
     while (IsAnyWindowOpened()) {
         co_await Until([this] { return !IsAnyWindowOpened(); });

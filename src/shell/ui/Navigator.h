@@ -24,18 +24,18 @@ auto Result() {
 template <class T>
 using WindowResult = decltype(navigator_detail::Result<T>());
 
-// How every feature opens, finds and awaits windows: by their class, or by another of their names in the window table.
+// Opens, finds and awaits windows for every feature: by their class, or by another of their names in the window table.
 //
 //     auto shop = co_await navigator.ShowWindow<ShopWindow>(shopData);  // open, with the focus
 //     if (co_await navigator.Show<ConfirmWindow>(question)) Buy();      // closed, this is its result
 //
-// Data goes to the window's `SetData` before it shows. A window that a lock holds back opens later: once it may and no
-// other window is open, in the order of the calls, even if the caller has ended by then.
+// Data goes to the window's `SetData` before it shows. A window that a lock holds back opens later: once it is allowed
+// to and no other window is open, in the order of the calls, even if the caller has ended by then.
 class Navigator {
 public:
     explicit Navigator(ScreenStack& stack) : WindowOpen(stack.Pushed), WindowClose(stack.Popped), stack_(stack) {}
 
-    // Raised when a window has joined or left the open ones, before it shows or hides.
+    // Raised when a window has been added to or removed from the open ones, before it shows or hides.
     Event<Window&>& WindowOpen;
     Event<Window&>& WindowClose;
 
@@ -71,7 +71,7 @@ public:
     Flow<std::shared_ptr<T>> ShowWindowAndHideCurrent(Data... data) {
         return Open<T>(WindowBelow::IsHidden, std::move(data)...);
     }
-    // These return the window that is open already, if there is one.
+    // If such a window is open already, these return it.
     template <class T, class... Data>
     Flow<FoundOrOpened<T>> ShowWindowIfNotOpen(Data... data) {
         return FindOrOpen<T>(WindowBelow::Stays, std::move(data)...);
@@ -83,14 +83,14 @@ public:
 
     void Back() { stack_.Pop(); }
     void CloseAll() { stack_.PopAll(); }
-    // Closes the top window if it goes by that name.
+    // Closes the top window if it has that name.
     template <class T>
     bool TryClose() {
         if (!CurrentScreen() || !CurrentScreen()->Row().HasName(typeid(T))) return false;
         Back();
         return true;
     }
-    // Closes the topmost window of that kind, and all that lie over it.
+    // Closes the topmost window of that kind and all windows over it.
     template <class T>
     void BackTo() {
         const auto target = std::dynamic_pointer_cast<Window>(TryGetControllerInHistory<T>());
@@ -102,7 +102,7 @@ public:
         TryClose<T>();
     }
 
-    // Whether the scene has such a window at all.
+    // Whether the scene has such a window at all, open or not.
     template <class T>
     bool HasWindow() const {
         return std::ranges::any_of(stack_.Table(), [](auto* row) { return row->HasName(typeid(T)); });

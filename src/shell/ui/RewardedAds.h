@@ -11,17 +11,17 @@ class IAnalyticsService;
 class Node;
 class SkipTicketFeature;
 
-// Helps buttons whose reward costs an ad, or a ticket in its place.
+// Shows ads for buttons whose reward costs an ad, or a ticket instead.
 class RewardedAds {
 public:
     RewardedAds(AdsService& ads, SkipTicketFeature& tickets, HintPopupService& hints, IAnalyticsService& analytics)
         : ads_(ads), tickets_(tickets), hints_(hints), analytics_(analytics) {}
 
-    // True when the reward is to be granted. If there is no ad, a hint at the button says so.
+    // Returns true if the reward is to be granted. If there is no ad, a hint at the button says so.
     Flow<bool> Show(KeptText placement, const Node& button);
     // Returns a function that shows this hint, for rules that ask for the ad themselves.
     std::function<void()> MakeUnavailableHint(const Node& button);
-    // Tells the analytics that the ad is offered, unless a ticket would replace it.
+    // Reports to analytics that the ad is offered, unless a ticket would replace it.
     void TrackOffer(std::string_view placement);
 
     bool AreTicketsOn() const;

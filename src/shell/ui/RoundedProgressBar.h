@@ -8,7 +8,7 @@ namespace mapwright {
 enum class Fill { AtOnce, Animated };
 enum class ProgressText { Keep, Numbers, Max };
 
-// A bar that tells its progress in the first text below it. The layout is `Styles/Progress`.
+// A bar that also shows its progress in the first text below it. The layout is `Styles/Progress`.
 //
 //     view.Find<RoundedProgressBar>("Cards").SetProgress(cards, needed);  // glides there and says "12.5K/50K"
 class RoundedProgressBar : public ProgressBar {
@@ -16,7 +16,7 @@ public:
     using ProgressBar::ProgressBar;
     void Fields(RecordFields& field);
 
-    Vec2 clampValue{0, 1};  // the least and the most that `SetFillAmount` fills
+    Vec2 clampValue{0, 1};  // the range to which `SetFillAmount` is limited
     FillDirection fillDirection = FillDirection::Right;
 
     void SetFillAmount(float amount, Fill how);

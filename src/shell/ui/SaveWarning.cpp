@@ -15,7 +15,7 @@
 namespace mapwright {
 namespace {
 
-// The note takes no touches and disappears by itself, so it is in nobody's way.
+// The note takes no touches and disappears by itself, so it doesn't get in the way.
 Flow<> ShowNote(Node& canvas) {
     auto& note = canvas.GetStage().layouts.Build("SaveNote", canvas);
     co_await Sequence().Then(Animate(note, note.alpha, 0, 1, 0.3f)).Pause(8).Then(Animate(note, note.alpha, 0, 0.5f));

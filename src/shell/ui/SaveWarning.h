@@ -9,13 +9,13 @@ class Navigator;
 struct RuntimeVariables;
 struct UiHierarchyProvider;
 
-// Tells the player that their progress isn't being saved, once in a run of the game and over no other window. Lessons
-// hold windows back, so during a lesson a note says it first.
+// Warns the player that their progress isn't being saved: once per run of the game, and never over another window.
+// Lessons hold windows back, so during a lesson a note says it first.
 Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, const GuideStatus& guides,
                          UiHierarchyProvider& interface, RuntimeVariables& thisRun);
 
-// Tells the player once that another device had put its save in place of this one, and under which name that save is
-// kept. An earlier run of the game may have found it.
+// Tells the player once that another device had replaced this save with its own, and under which name its save is kept.
+// An earlier run of the game may have found it.
 Flow<> TellOfOtherSave(DatabaseService& database, Navigator& navigator);
 
 }  // namespace mapwright

@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// Nearest first.
+// Returns the windows that contain this one, nearest first.
 std::vector<Window*> ParentsOf(const Window* window) {
     std::vector<Window*> parents;
     for (auto* parent = window ? window->Parent() : nullptr; parent; parent = parent->Parent())
@@ -103,8 +103,8 @@ bool ScreenStack::IsOpenAlready(const Window& window) const {
     return true;
 }
 
-// A player can ask for a window again, like the shop, from one that lies over it. Then it comes to the top, with its
-// new data.
+// The player can open a window, such as the shop, again from one that lies over it. Then the window moves to the top,
+// with its new data.
 void ScreenStack::Push(std::shared_ptr<Window> window, GiveData giveData, WindowBelow below) {
     if (window.get() == Current()) return;
     if (IsOpenAlready(*window)) Close(*window);
@@ -253,7 +253,7 @@ void ScreenStack::Hide(Window& window, Window* next, const std::function<void()>
     }
 }
 
-// What all windows have in common is done before the window's own handler as it appears, and after it as it goes.
+// The shared part runs before the window's own handler when the window appears, and after it when the window goes.
 void ScreenStack::Enter(Window& window, ScreenState state) {
     const bool wasHidden = IsHidden(window);
     window.state_ = state;
@@ -290,7 +290,7 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
     if (window.state_ == state) window.StateChanged.Raise(state);
 }
 
-// The window stays visible, and loaded, for a moment longer.
+// Fades out the window, which stays loaded until then.
 void ScreenStack::FadeAway(Window& window) {
     auto& view = window.node;
     if (auto* panel = view.TryFind("Panel")) Animate(*panel, panel->drawnScale, 0.92f, 0.15f);

@@ -15,10 +15,10 @@ enum class WindowBelow { Stays, IsHidden };
 // Navigator instead.
 //
 // A page never shows without the window that it belongs to, and a window that two pages share stays as it is when one
-// gives way to the other.
+// page replaces the other.
 class ScreenStack {
 public:
-    // Builds a window's layout, inactive, in the given node or by default where all windows lie.
+    // Builds a window's layout, inactive, in the given node, or by default in the node for all windows.
     using BuildView = std::function<Node*(const std::string& layout, Node* parent)>;
 
     ScreenStack(std::vector<WindowRow*> table, BuildView buildView);
@@ -33,7 +33,7 @@ public:
     Window* At(int placeFromTop) const;
     bool Contains(const Window& window) const;
     bool IsAnyOpen(bool WindowOptions::* option) const;  // that has this option
-    // The topmost of that kind.
+    // The topmost window of that kind.
     template <class T>
     std::shared_ptr<T> Find() const {
         for (auto& open : open_ | std::views::reverse)
@@ -41,22 +41,22 @@ public:
         return nullptr;
     }
 
-    // The row with that name; if several have it, the latest. An unknown name is a mistake in the program.
+    // Returns the row with that name; if several have it, the latest. An unknown name is a mistake in the program.
     const WindowRow& Row(const std::type_info& name) const;
     const WindowRow& Row(std::string_view id) const;
     const std::vector<WindowRow*>& Table() const { return table_; }
     void Register(WindowRow& row);  // a second one with the same id is a mistake too
     void Unregister(WindowRow& row) { std::erase(table_, &row); }
-    // The only window of that row, made now if necessary. It stays loaded while it is open or a caller keeps it;
-    // without `lazy`, forever.
+    // Returns the only window of that row, and creates it if necessary. It stays loaded while it is open or a caller
+    // keeps it; without `lazy`, forever.
     std::shared_ptr<Window> GetScreen(const WindowRow& row);
 
     // Called before the window shows. `Push` and `Replace` give nothing to a window that is on top already.
     using GiveData = std::function<void(Window&)>;
-    // A window that is open further below closes there, which ends the waits for its closing, and opens on top with the
-    // new data.
+    // Opens the window on top, with its data. If it is already open further below, it is closed there first, which ends
+    // the waits for its closing.
     void Push(std::shared_ptr<Window> window, GiveData giveData = {}, WindowBelow below = WindowBelow::Stays);
-    // The same in place of the top window.
+    // Like `Push`, but replaces the top window.
     void Replace(std::shared_ptr<Window> window, GiveData giveData = {});
     // Closes all windows over this one or, if it isn't open yet, all windows, and opens it.
     void ReplaceTo(std::shared_ptr<Window> window, GiveData giveData = {});
@@ -64,7 +64,7 @@ public:
     void PopAll() { PopAll(nullptr); }
     void Close(Window& window);
 
-    // Hides a page for another one. It keeps its place among the open windows if it has one.
+    // Hides a page to make way for another one. It keeps its place among the open windows if it has one.
     void HideFor(Window& page, Window* next);
 
     // Closes all open windows and opens them again from the present layout files, with the same data.

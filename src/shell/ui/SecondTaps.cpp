@@ -13,7 +13,7 @@ namespace mapwright {
 namespace {
 
 constexpr float secondsBetweenTaps = 0.35f;
-constexpr float reach = 40;  // two taps of one finger lie closer together, and other things to tap farther away
+constexpr float reach = 40;  // double taps lie closer together, and other things to tap are farther away
 
 // Cancels the taps of fingers that go down before the time is over. Fingers that are down already count too, since two
 // thumbs take turns, and so does one that goes up in this very step.
@@ -56,7 +56,7 @@ bool SecondTaps::IsHasty(const Finger& finger) const {
     return Loop::Current().Seconds() < endOfHaste_ && (finger.start - lastTap_).Length() < reach;
 }
 
-// What was tapped, like a popup or a coin, may be gone, and below it lie lines and land that costs coins.
+// The popup or coin that was tapped may be gone, and below it there may be a line or land that costs coins.
 void SecondTaps::IgnoreNextOnMap(Vec2 place) {
     lastTap_ = place;
     endOfHaste_ = Loop::Current().Seconds() + secondsBetweenTaps;

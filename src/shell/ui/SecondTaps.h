@@ -10,12 +10,12 @@ class ScreenStack;
 class Signals;
 struct WithdrawCurrencySignal;
 
-// Keeps a finger that taps twice by mistake from buying twice, and from pressing what has just come under it. When a
+// Keeps an accidental double tap from buying twice or pressing whatever has just appeared under the finger. When a
 // button has sold something, an ad has ended, or a window has opened or closed, further taps at the same place are
-// ignored for a moment; after any tap, a quick second one there doesn't reach the map. So buttons needn't deal with
-// this themselves. Those that sell nothing can be tapped as fast as the player likes, and so can the one that upgrades
-// a building, since it keeps selling the same. The finger still moves what it touches: a button sinks, a list or the
-// map is dragged.
+// ignored for a moment. After any tap, a quick second one there doesn't reach the map. So buttons needn't deal with
+// this themselves. Buttons that sell nothing can be tapped as fast as the player likes, and so can the one that
+// upgrades a building, since it keeps selling the same thing. An ignored finger still moves what it touches: a button
+// sinks, a list or the map is dragged.
 class SecondTaps {
 public:
     SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows);

@@ -38,7 +38,7 @@ public:
     virtual ~INoAdsWindow() = default;
 };
 
-// The window that offers cards of one item, and shows what they would make of it:
+// The window that offers cards of one item, and shows what the item would become with them:
 // `navigator.Show<IItemOfferWindow>(item.Key())`.
 class IItemOfferWindow {
 public:

@@ -3,7 +3,8 @@
 
 namespace mapwright {
 
-// Gives a view several states, one at a time. A state names the nodes below that it shows, and pictures for images.
+// Switches a view between several states. A state lists the nodes below that it shows, and the pictures that images
+// get.
 //
 //     "StateView": [{"state": "Running", "nodes": ["Timer"]},
 //                   {"state": "Done", "nodes": ["Claim"], "images": [{"image": "Chest", "sprite": "Assets/..."}]}]
@@ -26,7 +27,7 @@ public:
 
     std::vector<State> states;
 
-    // Setting the present state again changes nothing; a state that isn't listed hides the nodes of all states.
+    // Setting the current state again changes nothing; a state that isn't listed hides the nodes of all states.
     void SetCurrent(std::string_view state);
 
 private:

@@ -10,7 +10,7 @@ public:
     TabsScreen(Node& view, ScreenStack& stack, std::string defaultScreen)
         : Window(view), stack_(stack), defaultScreen_(std::move(defaultScreen)) {}
 
-    int GetChildIndex(std::string_view screenId) const;  // -1 if it is no page of this window
+    int GetChildIndex(std::string_view screenId) const;  // -1 if it isn't a page of this window
     // Call this when the player has turned to that page.
     void PageChangedEventHandler(int pageIndex);
 

@@ -12,12 +12,12 @@ namespace mapwright {
 Tween AnimateTextCounter(Text& text, Amount from, Amount to, float seconds, std::string prefix = {});
 Tween AnimateTextCounterWithIcon(Text& text, Amount from, Amount to, std::string icon, float seconds,
                                  std::string prefix = {});
-// "1.5", or "1,5" in Ukrainian, with at most `decimalPlaces` decimals.
+// Writes "1.5", or "1,5" in Ukrainian, with at most `decimalPlaces` decimals.
 Tween AnimateDecimalTextCounter(Text& text, float from, float to, float seconds, int decimalPlaces,
                                 std::string prefix = {});
-// 0.125 is "12.5%".
+// Writes 0.125 as "12.5%".
 Tween AnimatePercentTextCounter(Text& text, float from, float to, float seconds, std::string prefix = {});
-// "2h 5m".
+// Writes times such as "2h 5m".
 Tween AnimateTimeTextCounter(Text& text, std::int64_t fromSeconds, std::int64_t toSeconds, float seconds,
                              std::string prefix = {});
 

@@ -5,7 +5,8 @@ namespace mapwright {
 
 struct UiHierarchyProvider;
 
-// While the result lives, the interface's `fade` lies invisibly over everything and catches all touches.
+// Catches all touches until the returned object is destroyed, with the interface's `fade` lying invisibly over
+// everything.
 LambdaDisposable CatchAllTouches(const UiHierarchyProvider& interface);
 
 }  // namespace mapwright

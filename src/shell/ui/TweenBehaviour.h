@@ -28,7 +28,7 @@ public:
 
     std::vector<Movement> tweens;
     bool isManual = false;
-    Event<> Completed;  // when the longest has ended; not after a stop or a newer play
+    Event<> Completed;  // when the longest movement has ended; not after `Stop` or a newer `Play`
 
     void Play();  // always from the start
     void Stop();  // and back to the start

@@ -7,7 +7,7 @@ namespace mapwright {
 
 class AdsService;
 
-// Joins a scene's interface to its windows: the open windows decide which layers of the interface show.
+// Connects a scene's interface with its windows: the open windows decide which layers of the interface show.
 class UiComposer {
 public:
     UiComposer(UiHierarchyProvider& interface, ScreenStack& windows, CurrencyContainerManager& currencies, Input& input,

@@ -14,10 +14,10 @@ Flow<> AwaitScreenTap(Input& input);
 // Waits until a finger comes down, and then until one is lifted.
 Flow<> AwaitScreenDownAndUp(Input& input);
 
-// Back buttons grow after one second and work after two, so that nobody leaves an offer by accident.
+// Shows back buttons after one second and lets them work after two, so that nobody leaves an offer by accident.
 Flow<> PlayAppearAnimation(std::vector<Button*> backButtons);
 
-// Bounces until it is completed; then the node comes to rest.
+// Makes the node bounce until the tween is completed; then the node comes to rest.
 Tween CreateBounceAnimation(Node& node, float maxBounceValue);
 
 // Scrolls the list until the row is at the mark or, without a row, to the top.

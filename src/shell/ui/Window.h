@@ -10,8 +10,8 @@ struct WindowRow;
 
 enum class ScreenState { None, Show, Hide, Focus, Blur };
 
-// A window, or a page inside one: its layout says how it looks, a class derived from this what it does. It is made once
-// and opened any number of times, through the Navigator. One line makes it known:
+// A window, or a page inside one. Its layout defines how it looks, and a class derived from this one what it does. The
+// same window can be opened any number of times, through the Navigator. One line registers it:
 //
 //     BindWindow<ConfirmWindow>(container, "ConfirmWindow");
 //
@@ -32,7 +32,7 @@ public:
 
     // Closes this window, wherever it lies among the open ones.
     void Close();
-    // Waits until one frame after the window has reached the state, or until the next frame if it is there already.
+    // Waits until one frame after the window has reached the state, or until the next frame if it is already in it.
     Flow<> WaitEvent(ScreenState state);
     Event<ScreenState> StateChanged;
 

@@ -1,5 +1,5 @@
 #pragma once
-// All you need to write a window. Each header tells how its piece is used; the layouts are in assets/Layouts/Styles.
+// All you need to write a window. Each header explains how to use its part; the layouts are in assets/Layouts/Styles.
 
 #include "engine/data/Localization.h"
 #include "engine/flow/Tween.h"

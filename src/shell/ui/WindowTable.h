@@ -16,14 +16,14 @@ struct WindowOptions {
     std::string parent;     // the id of the window of which this is a page
     bool hidesHud = false;  // it fills the screen: the map's labels and the HUD are off while it is open
     std::vector<ResourceKind> bars{ResourceKind::Coin, ResourceKind::Crystal};  // shown while it is on top
-    bool locksCurrencyBars = false;  // while it is open, taps on them do nothing
-    std::string catalogueName;       // by which offers know it; by default the id
+    bool locksCurrencyBars = false;  // while it is open, taps on the currency bars do nothing
+    std::string catalogueName;       // the name that offers use for it; by default the id
 };
 
 // A row of the window table.
 struct WindowRow : WindowOptions {
     std::string id;
-    std::vector<const std::type_info*> names;  // its class, and what else callers may ask for
+    std::vector<const std::type_info*> names;  // its class, and the other types that callers may ask for
     std::function<std::unique_ptr<Window>(Node& view)> make;
     std::function<void(Window&)> giveSample;  // the window's own `Sample()`, for testers and tests
 

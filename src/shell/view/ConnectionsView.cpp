@@ -50,7 +50,7 @@ void ConnectionsView::AddTo(const MapFrame& frame) {
         if (flying.isSeen) AddFlying(frame, flying);
 }
 
-// Dots in the colour of the goods run along it.
+// Draws a line, with dots in the colour of its goods running along it.
 void ConnectionsView::AddLine(const MapFrame& frame, const MapConnection& connection) const {
     constexpr float gap = 0.42f, speed = 0.8f;
     const auto way = connection.End() - connection.Start(), forward = way / way.Length();
@@ -90,7 +90,7 @@ void ConnectionsView::AddArrow(const MapFrame& frame, const MapConnection& conne
     frame.batch.AddLine(Arrows, points, 0.09f * arrow.scale, {inside.r, inside.g, inside.b, alpha});
 }
 
-// It stays for a moment, while the hex that stands in its way pulses.
+// Shows a refused line for a moment, while the hex that blocks it pulses.
 void ConnectionsView::AddRefused(const MapFrame& frame, const MapConnectionInput::RefusedLine& line) {
     constexpr float seconds = 1.2f, fadingFrom = 0.7f, pulses = 3;
     const float time = static_cast<float>(frame.now - line.time) / seconds;
@@ -106,8 +106,8 @@ void ConnectionsView::AddRefused(const MapFrame& frame, const MapConnectionInput
     AddRed(frame, edge, lineWidth, alpha * (0.4f + 0.6f * wave));
 }
 
-// It snaps in the middle, and each half springs back to its end. From afar it is drawn wider, to look as wide as at the
-// usual distance: it may be the only sign that a line is gone.
+// Shows a broken line snapping in the middle, each half springing back to its end. When zoomed out, it is drawn wider,
+// so that it looks as wide as usual: it may be the only sign that a line is gone.
 void ConnectionsView::AddBroken(const MapFrame& frame, const MapConnectionInput::BrokenLine& line) const {
     constexpr float seconds = 0.5f;
     const float time = static_cast<float>(frame.now - line.time) / seconds;
@@ -118,7 +118,7 @@ void ConnectionsView::AddBroken(const MapFrame& frame, const MapConnectionInput:
         AddRed(frame, std::array{OnLine(from), OnLine(Lerp(from, to, left))}, width);
 }
 
-// A token with a white rim, in the colour of the goods.
+// Draws a unit of goods as a token in their colour, with a white rim.
 void ConnectionsView::AddFlying(const MapFrame& frame, const FlyingResource& flying) {
     constexpr float size = 0.46f;
     const auto* goods = resources_.TryGetResourceType(flying.target->Resource());

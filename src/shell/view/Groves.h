@@ -4,10 +4,10 @@
 
 #include "shell/view/HexChance.h"
 
-// How plants grow, on the map and wherever it is pictured.
+// How plants grow on the map, in the village and in the pictures of levels.
 namespace mapwright {
 
-// Trees stand together in groves. The higher `from` is, the fewer hexes belong to one.
+// Whether this place is in a grove, where trees stand together. The higher `from` is, the fewer places are.
 inline bool IsGrove(Vec2 middle, float from) { return Drift(middle, DriftOf::Groves, 2.86f) > from; }
 constexpr float openGroves = 0.48f, closedGroves = 0.4f;
 
@@ -16,7 +16,7 @@ inline const std::string& Pick(const std::vector<std::string>& list, float part)
     return list[std::min(static_cast<std::size_t>(part * static_cast<float>(list.size())), list.size() - 1)];
 }
 
-// The kind of most trees around that place.
+// The most common kind of tree around that place.
 inline const std::string& UsualTree(const std::vector<std::string>& trees, Vec2 middle) {
     return Pick(trees, 0.85f * Drift(middle, DriftOf::TreeKinds, 3.33f));
 }

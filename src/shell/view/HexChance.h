@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// What chance decides on the map, each with a number of its own. Don't change them: all islands were looked over as
-// these numbers make them.
+// Everything on the map that is decided by chance, each with a number of its own. Don't change these numbers: all
+// islands were checked by eye with them.
 enum class ChanceOf : unsigned {
     WaveRight = 1,
     WaveUp = 2,
@@ -14,16 +14,17 @@ enum class ChanceOf : unsigned {
     GroveTurn = 9,
     PlantCount = 10,
     CoverTurn = 31,
-    // Of each mark that covers the land.
+    // For each mark that covers the land.
     CoverMirrored = 32,
-    // Of each plant of a hex.
+    // For each plant of a hex.
     PlantIsTree = 100,
     TreeIsUsual = 101,
     PlantKind = 102,
     PlantSize = 103,
 };
 
-// A number from 0 to 1 that is always the same for a hex. `number` tells several things of a kind on one hex apart.
+// A number from 0 to 1 that is always the same for a hex. `number` distinguishes several things of the same kind on one
+// hex.
 inline float Chance(Hex hex, ChanceOf use, int number = 0) {
     const unsigned own = static_cast<unsigned>(use) + 10 * static_cast<unsigned>(number);
     auto mixed =
@@ -32,11 +33,11 @@ inline float Chance(Hex hex, ChanceOf use, int number = 0) {
     return static_cast<float>((mixed ^ (mixed >> 16)) & 0xFFFF) / 65536;
 }
 
-// What changes slowly from place to place.
+// What changes gradually from place to place.
 enum class DriftOf : unsigned { Shallows = 11, Groves = 20, TreeKinds = 21, Cover = 22 };
 
-// A number from 0 to 1 that is always the same for a place and changes smoothly around it: `width` is that of its hills
-// and hollows, in radii of a hex.
+// A number from 0 to 1 that is always the same for a place and changes smoothly around it: `width` is the distance over
+// which it rises or falls, in hex radii.
 inline float Drift(Vec2 place, DriftOf use, float width) {
     place = place / width;
     const Vec2 cell{std::floor(place.x), std::floor(place.y)};

@@ -27,7 +27,7 @@ void AddTurningHex(WorldBatch& batch, const Camera& camera, const WorldHex& hex,
     auto turned = [&](Vec3 way) { return Vec3{way.x * cosine - way.y * sine, way.x * sine + way.y * cosine, way.z}; };
     const Vec3 up{0, hex.height / 2, 0}, middle = hex.place - up, toViewer{0, camera.Sine(), -camera.Cosine()};
 
-    // The first triangle is empty and gives the whole its depth.
+    // The first triangle is empty. It only sets the depth of the whole shape.
     std::vector<WorldVertex> vertices(3, {.place = middle});
     auto add = [&](Vec3 outwards, Color color, std::initializer_list<Vec3> corners) {
         if (Dot(turned(outwards), toViewer) <= 0) return;

@@ -10,14 +10,14 @@
 //     };
 //     scene.Bind<Trains>().As<IMapLayer>();
 //
-// A layer only watches the game, since not every step is drawn. It loads its pictures once, from `Pictures&`.
+// A layer never changes the game, since not every step is drawn. It loads its pictures once, from `Pictures&`.
 #include "engine/draw/WorldBatch.h"
 
 namespace mapwright {
 
 struct Building;
 
-// Later ones cover earlier ones; within each, the near covers the far.
+// Later layers cover earlier ones. Within a layer, near things cover those behind them.
 namespace MapDepth {
 enum : WorldBatch::Layer {
     Shelf,  // the lighter sea around the islands
@@ -40,7 +40,7 @@ enum : WorldBatch::Layer {
 }
 
 inline constexpr float openRise = 0.1f;                        // the height of open land
-inline constexpr Vec2 buildingFoot{0, 0.32f};                  // how far a building stands before the middle of its hex
+inline constexpr Vec2 buildingFoot{0, 0.32f};                  // how far a building stands in front of its hex's middle
 inline constexpr Color closedTint = Color::FromHex(0xE4EAD4);  // of what stands on closed land
 inline Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 
@@ -48,7 +48,7 @@ struct MapFrame {
     // Effects and animated pictures are made for hexes of this radius, in points.
     static constexpr float pointsPerUnit = 84;
     float DrawingScale() const { return camera.PointsPerUnit() / pointsPerUnit; }  // for WorldBatch::AddDrawing
-    // Whether something as large as a hex could be seen at that place.
+    // Whether something as large as a hex would be visible at that place.
     bool Shows(Vec3 place) const {
         const float reach = 2 * camera.PointsPerUnit();
         const Vec2 away = camera.WorldToScreen(place).point - camera.screen / 2;

@@ -16,7 +16,7 @@ void InstallView(Container& scene) {
     scene.Bind<ConnectionsView>().As<IMapLayer>();
     scene.Bind<MapEffects>().As<IMapLayer>();
     AddStep(scene, Phase::Initialize, "MapView", Make<MapView>);
-    // Only now: this creates the layers, and no feature may be created before its place.
+    // Not earlier, because this creates the layers, and no feature may be created before its own step.
     AddStep(scene, Phase::StartLogic, anywhere, [&scene](MapView& view) { view.SetLayers(scene.GetAll<IMapLayer>()); });
 }
 

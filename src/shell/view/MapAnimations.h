@@ -1,10 +1,10 @@
 #pragma once
-// The fixed movements on the map, each a function of the seconds since it began.
+// The map's ready-made animations, each a function of the seconds since it began.
 #include "engine/math/Ease.h"
 
 namespace mapwright {
 
-// From 0 to 1 within the duration; before and after it nothing moves.
+// Goes from 0 to 1 within the duration, and doesn't change before or after it.
 inline float Eased(Ease ease, float seconds, float duration) { return Easing(ease)(seconds / duration); }
 
 // An opened hex jumps and turns over, and what stands on it jumps higher still.
@@ -15,7 +15,8 @@ struct OpenAnimation {
 };
 OpenAnimation OpenAnimationAt(float seconds);
 
-// A quest's camp grows when it is offered. Its merchant comes once it is open, and waves goodbye when it is collected.
+// A quest's camp grows when the quest is offered. The merchant appears once the camp is open, and says goodbye when the
+// quest is collected.
 struct QuestAnimations {
     static constexpr float partingAnimationDelay = 1, partingAnimationDuration = 1, shrinkDuration = 0.5f;
     static constexpr float shrinksAfter = partingAnimationDelay + partingAnimationDuration;
@@ -35,7 +36,7 @@ struct ConnectionArrow {
     float scale;
 };
 ConnectionArrow ConnectionArrowAt(float seconds, float lineLength);
-// All arrows fade as the camera goes from its nearest view, 0, to its farthest, 1.
+// The opacity of all arrows, which fade as the camera zooms out from its nearest view, 0, to its farthest, 1.
 float ArrowAlphaCurve(float zoom);
 
 }  // namespace mapwright

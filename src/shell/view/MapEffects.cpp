@@ -64,7 +64,8 @@ MapEffects::Playing& MapEffects::KeepPlaying(std::string_view effect, Hex hex, V
 
 void MapEffects::Advance(Playing& playing, double now) {
     if (playing.time > now) return;
-    // Catches up on the last seconds at most: enough for smoke to hang in the air as if it had always been watched.
+    // Catches up on the last few seconds at most. That is enough for smoke to look as if it had been rising all the
+    // time.
     constexpr double step = 0.05, longest = 3;
     for (playing.time = std::max(playing.time, now - longest); playing.time < now; playing.time += step)
         playing.effect.Advance(static_cast<float>(std::min(step, now - playing.time)));

@@ -18,8 +18,8 @@ public:
     void Play(std::string_view effect, Vec3 place, double start);
     // Call this in each frame in which the building at the hex is busy: smoke rises if its picture has a chimney.
     void ShowBusy(Hex hex, const WorldSprite& building, double now);
-    // Keeps a looping effect at a building going: call this in each frame, from `IMapLayer::ChangeSprite`. With a
-    // picture, the first source of the effect gives off that one.
+    // Keeps a looping effect playing at a building: call this in each frame, from `IMapLayer::ChangeSprite`. If there
+    // is a picture, the effect's first source emits that instead of its own.
     void Keep(std::string_view effect, Hex hex, Vec3 place, double now, std::string_view picture = {});
 
     void AddTo(const MapFrame& frame) override;
@@ -28,7 +28,7 @@ private:
     struct Playing {
         ParticleEffect effect;
         Vec3 place;
-        double time = 0;      // how far it has come
+        double time = 0;      // game time up to which it has played
         Vec2 offset;          // on the screen, in world units
         double wantedAt = 0;  // when it was last asked for
         const ParticleEffect* original = nullptr;
@@ -42,7 +42,7 @@ private:
     const Files& files_;
     Pictures& pictures_;
     std::map<std::string, Vec2, std::less<>> chimneys_;  // in parts of the picture's size, from its lower left corner
-    std::map<std::string, ParticleEffect, std::less<>> effects_;  // as they are before they play
+    std::map<std::string, ParticleEffect, std::less<>> effects_;  // the originals, which are copied for playing
     std::unordered_map<Hex, std::list<Playing>> kept_;
     std::vector<Playing> once_;
 };

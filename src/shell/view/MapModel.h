@@ -10,8 +10,8 @@ namespace mapwright {
 
 struct HexTile;
 
-// A model (engine/draw/Model.h) in one paint, for all things on the map that look like it. Its view from each side is
-// kept, so that a hundred of them cost little.
+// A model (engine/draw/Model.h) with one colour of paint, for all things on the map that look like it. Its view from
+// each side is cached, so that a hundred of them cost little.
 //
 //     MapModel cart{files, "Cart"};
 //     frame.batch.AddDrawing(MapDepth::Things, place, frame.camera.PointsPerUnit(),
@@ -22,7 +22,7 @@ public:
 
     // A point of the painter is a world unit.
     void Draw(Painter& painter, Model::View view);
-    // For what stands still on a hex: it is hidden while the hex is locked, and grey until the hex is open.
+    // For things that stand still on a hex. They are hidden while the hex is locked, and grey until it is open.
     void AddTo(const MapFrame& frame, WorldBatch::Layer layer, const HexTile& tile, Vec3 offset, float heading);
 
 private:
@@ -35,7 +35,7 @@ private:
 
 // Degrees, counterclockwise from the right.
 inline float HeadingOf(Vec3 forward) { return std::atan2(forward.z, forward.x) / degree; }
-// At a right angle to a way, on the side that is farther from the viewer.
+// At a right angle to a direction, on the side that is farther from the viewer.
 inline Vec3 FarSideOf(Vec3 ahead) { return Vec3{-ahead.z, 0, ahead.x} * (ahead.x < 0 ? -1.f : 1.f); }
 
 }  // namespace mapwright

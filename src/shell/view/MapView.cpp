@@ -25,15 +25,15 @@ constexpr Color soil = Color::FromHex(0x8A6A45), lockedBorder = Color::FromHex(0
 constexpr float hexHeight = 0.34f, lockedDrop = 0.06f;
 constexpr float buildingWidth = 1.45f;
 
-// Whether a building is still seen for a while after it has left the map. For a village, the layer of its feature says
-// how long.
+// Whether a building stays visible for a while after it has left the map. For a village, the layer of its feature
+// decides how long.
 bool LeavesSlowly(const Building& building) {
     return building.Type() == BuildingTypes::Quest || building.Type() == BuildingTypes::Village;
 }
 
 bool HasPrice(const HexTile& tile) { return tile.allowOpen && !tile.open; }
 
-// One short swell, then nothing.
+// Rises and falls once within the duration, and is 0 before and after.
 float Swell(float seconds, float duration) {
     return seconds < 0 || seconds >= duration ? 0 : std::sin(seconds / duration * std::numbers::pi_v<float>);
 }
@@ -95,12 +95,12 @@ void MapView::PlayEffect(std::string_view effect, Hex hex, float delay) {
 
 // Plays the effect in front of the building, which would hide it in the middle of the hex.
 void MapView::PlayEffectInFrontOf(const Building& building, std::string_view effect) {
-    constexpr float lift = 0.55f;  // back up to where the building is seen
+    constexpr float lift = 0.55f;  // up to where the building appears on the screen
     services_.effects.Play(effect, At(hexLayout.HexToPixel(building.hex) - buildingFoot * 1.3f, openRise + lift),
                            services_.buildings.now);
 }
 
-// The merchant of a camp comes with a sparkle.
+// Shows a sparkle when the merchant of a camp arrives.
 void MapView::Welcome(const Building& building) {
     if (building.Type() == BuildingTypes::Quest && services_.map.At(building.hex).open)
         PlayEffectInFrontOf(building, "Arrival");
@@ -117,7 +117,7 @@ MapView::Moments MapView::MomentsOf(Hex hex) const {
     return found == moments_.end() ? Moments() : found->second;
 }
 
-// A wave runs through the new land from its middle.
+// Sends a wave through the new land, from its middle outwards.
 void MapView::Celebrate(int unlockedSector) {
     constexpr float secondsPerUnit = 0.07f;
     const auto hexes = services_.map.GetHexesForSector(unlockedSector);
@@ -219,7 +219,7 @@ void MapView::AddScenery(const HexTile& tile, Vec3 place) {
             mark.place += place;
             batch_.Add(Cover, mark);
         }
-    // In a locked sector, plants grow even on the hexes of its buildings, so as not to give those away.
+    // In a locked sector, plants also grow on hexes with buildings, so as not to reveal the buildings.
     if (tile.building >= 0 && !tile.locked) return;
     const float grown = left * Eased(Ease::OutBack, Since(MomentsOf(tile.hex).opened) - OpenAnimation::duration, 0.4f);
     const float aside = StepAside(tile);
@@ -235,7 +235,7 @@ void MapView::AddScenery(const HexTile& tile, Vec3 place) {
     }
 }
 
-// How far the plants have made room for what lies there, from 0 to 1.
+// How far the plants have moved aside for a coin or a chest, from 0 to 1.
 float MapView::StepAside(const HexTile& tile) const {
     const float moved = Eased(Ease::InOutSine, Since(MomentsOf(tile.hex).objectChanged), 0.3f);
     return tile.occupant == Occupant::MapObject ? moved : 1 - moved;
@@ -305,7 +305,7 @@ void MapView::AddCamp(const Building& camp, WorldSprite sprite) {
     batch_.Add(Things, sprite);
 }
 
-// Buildings that a line could reach shine, and so do cities that can grow.
+// Highlights the buildings that a line could reach, and cities that can grow.
 void MapView::AddBuildingEffects() {
     const float beat = 1 + 0.08f * static_cast<float>(std::sin(services_.buildings.now * 7));
     auto shine = [&](const Building& building, Color tint) {

@@ -14,7 +14,7 @@
 
 namespace mapwright {
 
-// The map as the player sees it: sea, shore and hexes, and what grows and stands on them. It only watches the game.
+// The map as the player sees it: sea, shore and hexes, and what grows and stands on them. It never changes the game.
 // Layers add everything else (IMapLayer.h).
 class MapView {
 public:
@@ -45,7 +45,7 @@ private:
         double opened = -100, worked = -100, sold = -100, unlocked = -100, spawned = -100;
         double objectChanged = -100;  // a coin or a chest came or went
         double priceChanged = -100;   // its price came or went
-        double collected = never;     // its quest, whose camp then leaves
+        double collected = never;     // its quest; the camp then leaves
         Color closedColor;            // that it had until it was opened
 
         double Appeared() const { return std::max(unlocked, spawned); }  // its building

@@ -18,7 +18,7 @@ std::array<MountainPeak, 3> PeaksOf(const MapData::MountainsData* range) {
     if (!range) return variants[0];
     const bool isKnown = range->numberMountains >= 0 && range->numberMountains < std::ssize(variants);
     auto peaks = variants[isKnown ? range->numberMountains : 0];
-    const float size = range->size > 0 ? range->size : 1;  // what blocks lines must be seen
+    const float size = range->size > 0 ? range->size : 1;  // mountains block lines, so they must be visible
     const float sine = std::sin(range->rotation * degree), cosine = std::cos(range->rotation * degree);
     for (auto& each : peaks) {
         const auto [x, y] = each.offset;

@@ -7,15 +7,17 @@
 
 namespace mapwright {
 
-// One of the rocks that a range is made of. Each stands on the ground by itself, so a range can be turned.
+// One of the rocks that make up a mountain range. Each stands on the ground by itself, so that the range can be
+// rotated.
 struct MountainPeak {
     std::string_view rock;  // a pale picture, which takes the colour of the land
-    std::string_view snow;  // what lies on it and stays white, if anything does
+    std::string_view snow;  // the picture of its snow, which stays white; empty without snow
     Vec2 offset;            // from the middle of the hex
     float width;
 };
 
-// The peaks of a range as the level wants it: its variant, size and rotation. Without a record, the first variant.
+// The peaks of a range, with the variant, size and rotation from the level's record. Without a record, the first
+// variant.
 std::array<MountainPeak, 3> PeaksOf(const MapData::MountainsData* range);
 
 }  // namespace mapwright

@@ -38,7 +38,7 @@ Scenery::Scenery(const Map& map, const Buildings& buildings, ConnectionsService&
     listeners_.Add(connections.ConnectionBroke.Connect(plantAnew));
 }
 
-// Plants that would hide the line go when it has come, and return when it has gone.
+// Hides plants that would cover a new line, and brings them back when a line is gone.
 void Scenery::PlantAlong(const MapConnection& line) {
     for (auto& [hex, land] : lands_)
         if (IsNear(hex, line)) PlantAnew(map_.At(hex), land);
@@ -49,7 +49,7 @@ void Scenery::PlantAnew(const HexTile& tile, Land& land) {
     for (std::size_t i = 0; i < std::min(before.size(), land.plants.size()); ++i) {
         auto& plant = land.plants[i];
         plant.changed = plant.isThere == before[i].isThere ? before[i].changed : buildings_.now;
-        if (!plant.isThere) plant.aside = before[i].aside;  // it goes where it stands
+        if (!plant.isThere) plant.aside = before[i].aside;  // it disappears where it stands
     }
 }
 
@@ -63,7 +63,7 @@ const Scenery::Land& Scenery::On(const HexTile& tile) {
     return land;
 }
 
-// A few small pictures cost less than one as large as the hex, most of which would be clear pixels.
+// A few small pictures cost less than one as large as the hex, which would be mostly transparent.
 std::vector<WorldSprite> Scenery::Cover(const HexTile& tile, const CoreColorData& palette) {
     constexpr int count = 4;
     constexpr float pointsPerUnit = 100;
@@ -111,7 +111,7 @@ bool Scenery::Seed::IsTree() const {
     return !tile.open || Chance(ChanceOf::PlantIsTree) < (IsInGrove(tile) ? 0.8f : 0.15f);
 }
 
-// Few large trees among many small ones.
+// Makes a few trees large and many small.
 float Scenery::HowLarge(const Seed& seed) {
     const float grown = seed.Chance(ChanceOf::PlantSize);
     return seed.IsTree() ? Lerp(0.55f, 1.05f, grown * grown) : Lerp(0.45f, 0.75f, grown);
@@ -134,7 +134,8 @@ Vec2 Scenery::Where(const Seed& seed) const {
     return place;
 }
 
-// Plants step beside what lies in the middle: behind it they would look cut off, and several on one side like a pole.
+// Plants move aside for a coin or a chest in the middle: behind it they would look cut off, and several on the same
+// side would look like a pole.
 std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float height,
                                          std::span<const Plant> others) const {
     constexpr float beside = 0.68f, halfWidth = 0.3f;

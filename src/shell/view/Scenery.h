@@ -8,17 +8,17 @@
 
 namespace mapwright {
 
-// What covers the land and grows there, in groves and clearings, always the same. No plant hides a line, a building or
-// a region's border.
+// What covers the land and grows there, in groves and clearings. It is always the same for a given map. No plant hides
+// a line, a building or a region's border.
 class Scenery {
 public:
     Scenery(const Map& map, const Buildings& buildings, ConnectionsService& connections, const MapColorPainter& painter,
             Pictures& pictures);
 
-    // Their places are relative to the middle of the hex.
+    // Plants and cover are placed relative to the middle of the hex.
     struct Plant {
         WorldSprite sprite;
-        std::optional<float> aside;  // how far it moves to the right for a coin or a chest; if empty, it has to go
+        std::optional<float> aside;  // how far it moves right for a coin or a chest; if empty, it disappears instead
         bool isThere = true;         // false while it would hide something
         double changed = -100;       // game time at which it last went or came back because of a line
     };

@@ -29,7 +29,7 @@ void Shallows::AddTo(const MapFrame& frame) {
 }
 
 std::vector<Shallows::Patch> Shallows::Around(const Map& map) {
-    constexpr int reach = 2;  // in hexes: no light comes farther
+    constexpr int reach = 2;  // in hexes: light doesn't reach any farther
     std::vector<Patch> patches;
     std::unordered_map<Hex, std::vector<Vec2>> sea;  // each hex with the shore that could light it
     for (auto& tile : map.Tiles()) {

@@ -11,7 +11,8 @@ namespace {
 constexpr float hexRadius = 0.95f;
 constexpr float buildingRadius = 0.45f;
 
-// Where a way enters a shape, from 0 at its start to 1 at its end. Nothing if it misses the shape or starts inside.
+// How far along a line it enters a shape, from 0 at its start to 1 at its end. Nothing if the line misses the shape or
+// starts inside.
 using Entry = std::optional<float>;
 
 Entry EnterHex(Vec2 start, Vec2 way, Vec2 center) {
@@ -41,7 +42,7 @@ Entry EnterCircle(Vec2 start, Vec2 way, Vec2 center, float radius) {
     return enter > 0 && enter <= 1 ? Entry(enter) : std::nullopt;
 }
 
-// The sea has no gaps between its hexes through which a line could slip to the next island.
+// Closes the gaps between hexes of the sea, so that no line can slip through to the next island.
 Entry EnterSea(const Map& map, Vec2 start, Vec2 way, Hex hex) {
     const auto center = hexLayout.HexToPixel(hex);
     if (auto entry = EnterHex(start, way, center)) return entry;
@@ -52,7 +53,7 @@ Entry EnterSea(const Map& map, Vec2 start, Vec2 way, Hex hex) {
     return std::nullopt;
 }
 
-// Calls the function for every hex that the way may touch.
+// Calls the function for every hex that the line may touch.
 template <class Function>
 void ForEachHexNear(Vec2 start, Vec2 way, Function function) {
     auto end = start + way;
@@ -60,7 +61,7 @@ void ForEachHexNear(Vec2 start, Vec2 way, Function function) {
     int firstRow = static_cast<int>(std::ceil((low - 1) / 1.5f)),
         lastRow = static_cast<int>(std::floor((high + 1) / 1.5f));
     for (int r = firstRow; r <= lastRow; ++r) {
-        // The part of the way that runs through this row.
+        // The part of the line that runs through this row.
         auto at = [&](float y) { return way.y == 0 ? 0 : std::clamp((y - start.y) / way.y, 0.f, 1.f); };
         float y = 1.5f * static_cast<float>(r);
         float one = start.x + way.x * at(y - 1), other = way.y == 0 ? end.x : start.x + way.x * at(y + 1);
@@ -71,7 +72,7 @@ void ForEachHexNear(Vec2 start, Vec2 way, Function function) {
     }
 }
 
-// Calls the function for each blocker, with where the way meets it.
+// Calls the function for each blocker, with how far along the line it is.
 template <class Function>
 void ForEachBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to, Function function) {
     auto way = to - from;

@@ -108,7 +108,7 @@ void ConnectionsService::AddRoutes(Sender& sender, MapConnection& connection) {
         }
     };
     if (IsProducer(sender.building->Type())) return add(*sender.building->generator->out);
-    // No building receives what it makes itself.
+    // Buildings don't receive what they make themselves.
     auto& receiver = connection.to->generator;
     for (auto* storage : sender.building->storages)
         if (!receiver || receiver->out->Resource() != storage->Resource()) add(*storage);
@@ -120,7 +120,7 @@ void ConnectionsService::Tick() {
     for (std::size_t i = 0; i < senders_.size(); ++i) Serve(senders_[i]);
 }
 
-// Goods that no line can take now pass their turn to the next ones.
+// If no line can take some goods now, the next goods get their turn.
 void ConnectionsService::Serve(Sender& sender) {
     std::size_t tried = 0;
     do {
@@ -202,8 +202,8 @@ FlyingResource& ConnectionsService::Launch(Building& from, Building& to, Resourc
                                                .isBoosted = bonuses_.resourcesMoveBoost(from).has_value()});
 }
 
-// Whether a unit is far enough behind the last visible one to be shown too. Other goods may follow more closely, so
-// that a mixed queue shows all that runs in it.
+// Whether a unit is far enough behind the last visible one to be shown too. Units of different goods may be closer
+// together, so that a mixed queue shows every kind in it.
 bool ConnectionsService::StandsOut(MapConnection& connection, ResourceId goods, float speed) const {
     constexpr double betweenKinds = 0.55, betweenAlike = 0.8;  // world units
     const double way = (buildings_.now - connection.lastSeenTime) * speed;

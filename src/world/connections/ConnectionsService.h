@@ -13,7 +13,7 @@ namespace mapwright {
 // Identifies a line for good: the id of a broken line is never used again.
 enum class ConnectionId : std::uint32_t { None };
 
-// A line that the player drew from one building to another. Goods go that way only.
+// A line that the player drew from one building to another. Goods move only in that direction.
 struct MapConnection {
     ConnectionId id = ConnectionId::None;
     Building* from = nullptr;
@@ -34,14 +34,14 @@ struct FlyingResource {
     Building *sender = nullptr, *receiver = nullptr;
     Vec2 start, end;
     float progress = 0;  // 0 to 1
-    float step = 0;      // what one tick adds to it
+    float step = 0;      // added to the progress in each tick
     bool isBoosted = false;
-    bool isSeen = true;  // false in a dense queue for units that would lie on others
+    bool isSeen = true;  // false for units that would overlap others in a dense queue
 
     Vec2 Position() const { return Lerp(start, end, progress); }
 };
 
-// All lines of the loaded map, and what goes along them.
+// All lines of the loaded map, and the goods that travel along them.
 //
 // In every tick each building sends at most one unit. Its goods take turns, and the line that has waited longest for
 // them is served first. Senders that aren't producers serve factories and quests before cities, and cities before other
@@ -50,37 +50,37 @@ class ConnectionsService {
 public:
     ConnectionsService(Buildings& buildings, const EconomyBonuses& bonuses);
 
-    // Does nothing if there already is a line that way.
+    // Does nothing if this line already exists.
     void Create(Building& from, Building& to);
     // Does nothing if the line is gone.
     void Break(ConnectionId connection);
     void BreakBuildingConnections(const Building& building);
 
     const std::vector<std::unique_ptr<MapConnection>>& AllConnections() const { return connections_; }
-    const MapConnection* Find(ConnectionId connection) const;  // nullptr when it was broken
+    const MapConnection* Find(ConnectionId connection) const;  // nullptr if the line has been broken
     bool HasConnection(const Building& from, const Building& to) const;
     int OutgoingCount(const Building& building) const;
     int IncomingCount(const Building& building) const;
-    // Whether one of the lines from the building takes such goods.
+    // Whether a line from the building can carry this resource.
     bool IsCarriedAway(const Building& building, ResourceId resource) const;
-    // Whether the two buildings have any goods in common.
+    // Whether the line's two buildings have any goods in common.
     static bool DoesConnectionTransferResources(const MapConnection& connection);
 
-    // One step of the game, 60 a second.
+    // Runs one step of the game. There are 60 a second.
     void Tick();
     std::span<const FlyingResource> FlyingResources() const { return flying_; }
     // Continues the flight of a unit that was under way when the level was saved.
     void Resume(Building& from, Building& to, ResourceStorage& target, ResourceWithSource unit, float progress);
 
     Event<const MapConnection&> ConnectionAdded, ConnectionBroke;
-    // Raised with the building at one end of a line.
+    // Raised with the building at one end of a line; `ConnectionCreated` once for each end.
     Event<Building&> ConnectionCreated;
     Event<Building&> Connected;     // the first line of the building
     Event<Building&> Disconnected;  // the building's last outgoing or last incoming line
     Event<Building&> ResourceSent, ResourceReceived;
 
 private:
-    // Goods that a line can carry.
+    // One kind of goods that a line can carry.
     struct Route {
         ResourceStorage* from;
         ResourceStorage* to;

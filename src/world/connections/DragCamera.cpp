@@ -13,11 +13,11 @@ namespace {
 constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
 constexpr float glideDecay = 0.9f;     // the part of the speed that is left after each frame
 constexpr float slowestGlide = 4e-3f;  // per frame: less is invisible, and signs wait until the map stands still
-constexpr float newestStep = 0.5f;     // its weight in a finger's speed: some steps see no move of it, others two
+constexpr float newestStep = 0.5f;     // the last step's weight in the speed: a step may contain no movement or two
 constexpr float startAnimationDuration = 1.6f;
 
 float Clamp(float value, float one, float other) {
-    // If the view is wider than the land, the two ends have changed places.
+    // If the view is wider than the land, the two limits are swapped.
     return std::clamp(value, std::min(one, other), std::max(one, other));
 }
 
@@ -31,10 +31,10 @@ DragCamera::DragCamera(const Map& map, MapSectors& sectors, Input& input) : map_
     scope_.Add(input.FingerDown.Connect([this](const Finger&) { glide_ = {}; }));
 }
 
-// How long the screen is compared with that of a phone of 16:9; at least 1.
+// How long the screen is compared with that of a 16:9 phone; at least 1.
 float DragCamera::Length(Vec2 screen) { return std::max(1.f, screen.y * 9 / (screen.x * 16)); }
 
-// A longer phone shows as much from left to right as one of 16:9, and more above and below.
+// A longer phone shows the same width of the map as a 16:9 one, and more above and below.
 void DragCamera::SetScreen(Vec2 size) {
     const float growth = Length(size) / Length(camera_.screen);
     const Vec3 lookedAt = camera_.position - CameraOffset(camera_.size);
@@ -71,7 +71,7 @@ void DragCamera::Tick() {
     KeepLandInSight();
 }
 
-// Many maps have nothing but sea in their corners, and nothing there would lead the player back.
+// Many maps have only sea in their corners, where nothing would help the player find the land again.
 void DragCamera::KeepLandInSight() {
     const Vec3 middle = camera_.position - CameraOffset(camera_.size);
     if (map_.Tiles().empty() || map_.Find(hexLayout.PixelToHex(middle).HexRound())) return;
@@ -82,7 +82,7 @@ void DragCamera::KeepLandInSight() {
     if (length > farthest) camera_.position += wayFrom(nearest) * (farthest / length - 1);
 }
 
-// What lies under the fingers stays under them.
+// Moves the camera so that the same ground stays under the fingers.
 void DragCamera::Drag() {
     if (isDragged_ && input_.FingerCount() > 0) {
         if (std::ranges::any_of(input_.Fingers(), HasLeft)) flight_.Stop();
@@ -212,7 +212,7 @@ bool DragCamera::Bounds::Contains(Vec3 position) const {
     return position.x >= min.x && position.x <= max.x && position.z >= min.y && position.z <= max.y;
 }
 
-// Where the camera may be to show no more than the land and its shore.
+// The positions in which the camera shows only the land and its shore.
 DragCamera::Bounds DragCamera::BoundsAt(float size) const {
     Vec2 extent{size * camera_.screen.x / camera_.screen.y, size};
     Vec2 backwards{0, camera_.position.y * camera_.Cosine() / camera_.Sine()};

@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// The camera over the map: fingers drag and pinch it, guides and features send it places, and it never leaves the land.
+// The map's camera. Fingers drag and pinch it, guides and features move it, and normally it stays over the land.
 class DragCamera {
 public:
     struct SizeRange {
@@ -21,25 +21,25 @@ public:
 
     const Camera& MainCamera() const { return camera_; }
     float OrthographicSize() const { return camera_.size; }
-    float BaseOrthographicSize() const { return range_.max * 0.6f; }  // the usual one, at which a level begins
+    float BaseOrthographicSize() const { return range_.max * 0.6f; }  // the default, with which a level begins
     SizeRange CameraSizeSettings() const { return range_; }
-    bool IsFar() const { return camera_.size >= 0.85f * range_.max; }  // the map shows less, so that it can be read
+    bool IsFar() const { return camera_.size >= 0.85f * range_.max; }  // the map then shows less, to stay readable
     void SetNearFarOrthographicSize(SizeRange range) { range_ = range; }
-    // The size at which this screen shows as much from left to right as a phone of 16:9 does at `size`.
+    // The size at which this screen shows the same width of the map as a 16:9 phone does at `size`.
     float SizeForScreen(float size) const { return size * Length(camera_.screen); }
     void SetScreen(Vec2 size);
     void SetCameraEnabled(bool isEnabled) { camera_.isOn = isEnabled; }
 
-    // Whether the player can drag the camera. The moves below say whether they need this too.
+    // Whether the player can drag the camera. The moves below say whether they depend on this too.
     bool IsCameraMoveAvailable() const { return isMoveAvailable_; }
     void SetMoveCamera(bool isEnabled);
-    // Whether the camera is kept to the land and to its size range.
+    // Whether the camera is kept over the land and within its size range.
     void SetClampEnabled(bool isEnabled) { isClampEnabled_ = isEnabled; }
     void SetIsCameraLocked(bool isLocked);
 
-    // All fingers on the map drag and pinch the camera until they are lifted. Then it glides to a rest, unless there
-    // were two, a finger lands anywhere, or the camera is locked or sent somewhere. A drag ends a flight that isn't
-    // forced.
+    // Lets all fingers on the map drag and pinch the camera until they are lifted. Then it glides to a stop, unless
+    // there were two fingers, another one lands anywhere, or the camera is locked or moved by something else. A drag
+    // stops a flight that isn't forced.
     void StartDrag() { isDragged_ = isMoveAvailable_; }
     void StopDrag() { isDragged_ = false; }
 
@@ -48,13 +48,13 @@ public:
 
     void SetCameraSize(float size);
     float TryClampSize(float size) const;
-    // The size at which all these places show, with some room around them.
+    // The size at which all these places are visible, with some room around them.
     float CalculateSizeForBoundVisibility(std::span<const Vec3> places, float padding) const;
     Event<float> OnCameraScale;  // with the size that was asked for
 
     // Where the camera must be to look at the place.
     Vec3 CalculateCameraMovePosition(Vec3 place) const { return place + CameraOffset(camera_.size); }
-    // A move to a Hex that the map lacks is logged, and the camera stays. A FractionalHex may lie anywhere.
+    // Moving to a Hex outside the map only logs an error. A FractionalHex may lie anywhere.
     void MoveCameraToHex(Hex hex);            // even while the camera may not be moved
     void MoveCameraToHex(FractionalHex hex);  // only while it may be moved
 
@@ -66,12 +66,12 @@ public:
     Tween MoveCameraToHexTween(FractionalHex hex, float seconds);
     // If a hex is given, it stays in the middle.
     Tween SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex = {});
-    // These take one second and work even while the camera may not be moved. They may go as near the edge of the land
-    // as otherwise only the nearest view can.
+    // These moves take one second and work even while the camera may not be moved. They may get as close to the edge of
+    // the land as is otherwise only possible when fully zoomed in.
     Tween ForceMoveCameraToHexTween(Hex hex);
     Tween ForceMoveCameraToHexTween(FractionalHex hex);
     Tween ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size);
-    // From far above down to the hex, as a level begins.
+    // Zooms in on the hex from far above, at the start of a level.
     Flow<> StartLevelEnterAnimation(FractionalHex hex);
 
 private:
@@ -101,7 +101,7 @@ private:
     bool isDragged_ = false;
     bool isMoveAvailable_ = true;
     bool isClampEnabled_ = true;
-    bool isClampOverride_ = false;  // a forced move may leave the land, as far as the nearest view would show it
+    bool isClampOverride_ = false;  // a forced move may go beyond the usual limits, up to those of the nearest view
     Scope scope_;
 };
 

@@ -2,20 +2,20 @@
 
 namespace mapwright {
 
-// Allowances for fingers that miss their aim on the map: they land 2.4 mm beside it on average, and mostly below it. In
-// points of the screen.
+// Tolerances for fingers that miss their target on the map, in screen points. On average they land 2.4 mm away from it,
+// mostly below.
 namespace FingerErrors {
 
 inline constexpr float millimetre = 16;  // on a phone that is 68 mm wide
 
-inline constexpr float below = 1.2f * millimetre;  // how far a finger lands below its aim, as a rule
+inline constexpr float below = 1.2f * millimetre;  // how far below its target a finger usually lands
 // On land that isn't for sale, a finger this far below a building still means the building.
 inline constexpr float farBelow = 2.4f * millimetre;
 
-// A finger means what lies this near, if it touches nothing.
+// A finger that touches nothing is meant for something within these distances.
 inline constexpr float besideBuilding = 2.5f * millimetre;
 inline constexpr float besidePrice = 2.5f * millimetre;         // on land that isn't for sale
-inline constexpr float besidePriceAtPopup = 1.9f * millimetre;  // when closing a popup may be all that is meant
+inline constexpr float besidePriceAtPopup = 1.9f * millimetre;  // when the finger may just be closing a popup
 inline constexpr float besideLine = 2.8f * millimetre;          // however long the line is
 inline constexpr float besidePickupAtLine = 2 * millimetre;     // when the finger may be meant for a line
 

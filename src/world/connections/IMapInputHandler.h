@@ -1,5 +1,5 @@
 #pragma once
-// How a feature responds to fingers on the map. Things that lie on hexes and only want to be picked up need no handler:
+// How a feature responds to fingers on the map. Things that lie on hexes and are only picked up need no handler:
 //
 //     class MapChests : public IMapPickups {
 //         PickupKind Kind() const override { return {MapInputPlace::Chest, TakenBy::Tap}; }
@@ -9,7 +9,7 @@
 //     scene.Bind<MapChests>().As<IMapPickups>();
 //     scene.Bind<OpenHexAsBot>().As<IMapInputHandler>();  // all else; MapUserInput tells it where the finger is
 //
-// Both are asked as long as the scene lives, so a feature that is switched off just declines.
+// Both are called as long as the scene exists, so a feature that is switched off has to decline.
 #include "engine/device/Input.h"
 #include "world/map/Hex.h"
 
@@ -26,7 +26,7 @@ enum class MapInputPlace { First, OpenHex, Coin, Chest, Building, BreakConnectio
 // Something that a finger can do on the map.
 class IMapInputHandler {
 public:
-    // How far a finger may move before a handler that waits for a tap gives it up, squared.
+    // The square of how far a finger may move before a handler that waits for a tap gives it up.
     static constexpr float swipeThresholdSquared = 128;
 
     virtual ~IMapInputHandler() = default;
@@ -34,9 +34,9 @@ public:
     virtual bool CanHandle(const Finger& finger) = 0;
     virtual void ProcessDown(const Finger&) {}
     virtual void ProcessUpdate(const Finger&) {}
-    // The finger was lifted, or another handler has taken over; `finger.tap` tells whether it was a tap.
+    // Called when the finger is lifted or another handler takes over. `finger.tap` says whether it was a tap.
     virtual void ProcessUp(const Finger&) {}
-    // False gives the finger to the next handler that wants it. If none does, it stays here.
+    // Returning false passes the finger to the next handler that wants it. If there is none, this handler keeps it.
     virtual bool ShouldContinueHandling(const Finger&) const { return true; }
 
 protected:
@@ -47,7 +47,7 @@ protected:
 
 enum class TakenBy {
     Touch,  // as soon as the finger lands, which then does nothing else
-    Tap,    // with a light pulse; a finger that moves on is left to the later handlers
+    Tap,    // with a light vibration; if the finger moves on, later handlers get it
 };
 struct PickupKind {
     MapInputPlace place;

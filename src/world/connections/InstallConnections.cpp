@@ -16,7 +16,7 @@ void MoveCamera(DragCamera& camera, Stage& stage) {
     camera.Tick();
 }
 
-// How scripts and testers touch the map: "tap hex 3 4", "look 3 4".
+// Commands with which scripts and testers use the map: "tap hex 3 4", "look 3 4".
 void AddCameraCommands(DragCamera& camera, Commands& commands, Scope& scope) {
     scope.Add(commands.AddPlaces("hex", [&camera](Vec2 hex) {
         return camera.MainCamera().WorldToScreen(hexLayout.HexToPixel3({hex.x, hex.y})).point;

@@ -62,7 +62,7 @@ void MapConnectionInput::FindConnectableBuildings() {
     }
 }
 
-// A finger that isn't on a building means one beside it that shines.
+// If the finger isn't on a building, a highlighted one just beside it counts.
 Building* MapConnectionInput::FindCandidate() const {
     auto& input = services_.userInput;
     if (auto* building = services_.buildings.TryGetBuilding(input.CurrentHex())) return building;
@@ -88,7 +88,7 @@ void MapConnectionInput::Tick() {
     if (preview_->isBlocked && services_.userInput.DownHex() == services_.userInput.CurrentHex()) preview_.reset();
 }
 
-// Only a limit that is reached counts as refused: a building that has no use for the goods is just passed over.
+// Only a limit that has been reached counts as a refusal. Buildings that have no use for the goods are ignored.
 Building* MapConnectionInput::ChooseTarget(Building* target, bool& isRefused) const {
     auto isReached = [&](int limit, int count) { return limit >= 0 && count >= limit; };
     isRefused = isReached(from_->connectable.maxOutTransfersCount, services_.connections.OutgoingCount(*from_));

@@ -25,14 +25,14 @@ public:
     // The line that follows the finger.
     struct Preview {
         Vec2 start, end;
-        bool isBlocked = false;           // lifting the finger now makes no line
+        bool isBlocked = false;           // no line is made if the finger is lifted now
         std::optional<Hex> blocker = {};  // what stands in its way
     };
-    // A line that couldn't be made, for the map to show why.
+    // A line that couldn't be made. The map uses it to show why.
     struct RefusedLine : Preview {
         double time;
     };
-    // A line that the player has removed, for the map to show it break.
+    // A line that the player has removed. The map shows it breaking.
     struct BrokenLine {
         Vec2 start, end;
         double time;
@@ -47,20 +47,20 @@ public:
     void Tick();
     // If the line was blocked when the finger was lifted, makes the map show it and plays a sound.
     void RefuseIfBlocked();
-    // Ends the drawing; makes the line if it is wanted and possible.
+    // Stops drawing, and creates the line if it is wanted and possible.
     void FinishConnection(bool isNeedCreateConnection);
     bool IsBuildingNewWay() const { return from_; }
     const Building* Target() const { return to_; }  // where the line would end if the finger were lifted now
     const std::optional<Preview>& GetPreview() const { return preview_; }
     const std::optional<RefusedLine>& LastRefusedLine() const { return refused_; }
     const std::optional<BrokenLine>& LastBrokenLine() const { return broken_; }
-    // The buildings that the line being drawn could lead to; the map makes them shine.
+    // The buildings that the line being drawn could lead to; the map highlights them.
     const std::vector<const Building*>& ConnectableBuildings() const { return connectable_; }
     // Whether `to` has a use for any goods of `from`.
     static bool CanReceive(const Building& from, const Building& to);
 
-    // The line that a finger means. Players aim at the middle of a line, so the nearest middle decides among lines that
-    // are about equally near.
+    // Returns the line that a finger is meant for. Players aim at the middle of a line, so the nearest middle decides
+    // among lines that are about equally near.
     ConnectionId FindConnection(Vec2 screenPoint) const;
     void BreakConnection(ConnectionId connection);
 

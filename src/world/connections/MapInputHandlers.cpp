@@ -29,7 +29,7 @@ private:
     DragCamera& camera_;
 };
 
-// Also drags the camera, since most fingers that go down on closed land want to see more of it.
+// Also drags the camera, since most players who touch closed land want to see more of it.
 class OpenHexInputHandler final : public DragCameraInputHandler {
 public:
     OpenHexInputHandler(DragCamera& camera, const MapRules& rules, const SignsAndPrices& signs, OpenHexCommand& openHex)
@@ -62,7 +62,7 @@ public:
     MapInputPlace InputPlace() const override { return pickups.Kind().place; }
     bool CanHandle(const Finger&) override {
         clicked = *userInput.DownHex();
-        return !userInput.AllowedDownHex() && pickups.Contains(clicked);  // a lesson's tap is for what lies under it
+        return !userInput.AllowedDownHex() && pickups.Contains(clicked);  // in a lesson, the hex itself is meant
     }
     void ProcessDown(const Finger&) override {
         if (!WaitsForTap()) pickups.Take(clicked);
@@ -115,8 +115,8 @@ private:
     const PlayerPrefsService& player_;
 };
 
-// A tap on a building, or just beside it, opens its popup. A finger that leaves the building, or the land just below
-// it, draws a line, if lines may start there.
+// A tap on a building, or just beside it, opens its popup. A finger that is dragged off the building, or off the land
+// just below it, draws a line if lines may start there.
 class BuildingInputHandler final : public IMapInputHandler {
 public:
     struct Services {
@@ -155,7 +155,8 @@ public:
             services_.signals.Get<ClickOnBuildingSignal>().Raise({*clicked_});
         if (!services_.connectionInput.IsBuildingNewWay()) return;
         services_.connectionInput.Tick();  // a quick finger may have moved on since the last frame
-        // Neither a finger that rested just below a building nor a second one asks for a line.
+        // A finger that only rested just below a building, or was cancelled, asks for no line. If a second finger
+        // lands, a blocked line isn't shown as refused.
         const bool isLineMeant = HasLeft(finger) && !finger.cancelled;
         if (isLineMeant && services_.userInput.UpHex()) services_.connectionInput.RefuseIfBlocked();
         auto* target = services_.connectionInput.Target();
@@ -168,7 +169,7 @@ public:
     }
 
 private:
-    // If lines are broken by a long press, one that runs under a building's signs can be held too.
+    // If the player breaks lines by a long press, this also works for a line under a building's signs.
     bool IsHeldOnLine(const Finger& finger) const {
         return services_.player.IsLongTapBreakConnectionEnabled && finger.seconds >= longTapTimeDuration &&
                IsStill(finger) && services_.connectionInput.FindConnection(finger.position) != ConnectionId::None;
@@ -198,7 +199,7 @@ private:
         const auto beside = input.FindBeside(isMeant);
         return beside ? Find(*beside) : nullptr;
     }
-    // Testers may look into the buildings of rivals.
+    // Testers may open the popups of rivals' buildings.
     bool MayTouch(const HexTile& tile) const {
         return services_.rules.IsOwnedByPlayer(tile) ||
                (services_.thisRun && services_.thisRun->CanInteractWithBotBuildings);
@@ -212,9 +213,9 @@ private:
     bool isBeside_ = false;
 };
 
-// Breaks a line by a tap, or by a press of 0.35 seconds if the player prefers that. In a lesson a tap works in any
-// case, since its hand shows one. A finger that another handler gave up because it moved was meant for something else,
-// and a finger on a price that the player can't pay was meant for the price.
+// Breaks a line by a tap, or by a press of 0.35 seconds if the player prefers that. In a lesson a tap is enough,
+// since the lesson's hand shows one. Ignores a finger that has moved, which was meant for something else, and a finger
+// on a price that the player can't pay, which was meant for the price.
 class BreakConnectionHandler final : public IMapInputHandler {
 public:
     struct Services {

@@ -11,7 +11,7 @@ class Container;
 class MapConnectionInput;
 class PlayerPrefsService;
 
-// All that fingers do on the map: the handlers and pickups that are bound, in the order of their places.
+// Responds to fingers on the map with all handlers and pickups that are bound, in the order of their places.
 class MapInputHandlers {
 public:
     struct Services {
@@ -32,8 +32,8 @@ private:
     std::optional<MapInputHandlersLogic> logic_;
 };
 
-// Binds this with the handlers that every map has: open a hex, tap a building or draw a line from it, break a line,
-// drag the camera.
+// Binds MapInputHandlers and the handlers that every map has: open a hex, tap a building or draw a line from it, break
+// a line, drag the camera.
 void BindMapInputHandlers(Container& scene);
 
 }  // namespace mapwright

@@ -27,7 +27,7 @@ private:
     Handlers oneFinger_;
     IMapInputHandler& twoFingers_;
     IMapInputHandler* current_ = nullptr;
-    Finger finger_;  // what the current handler saw last
+    Finger finger_;  // as the current handler last saw it
     Connection down_, update_, up_;
 };
 

@@ -27,7 +27,7 @@ void MapUserInput::OnFingerUp(const Finger& finger) {
     down_ = std::nullopt;
 }
 
-// A player who is led to one hex means it, even if the finger lands beside it.
+// If a guide points to a hex, a finger that lands just beside it is meant for it.
 void MapUserInput::TakeForAllowed(std::optional<Hex> allowed) {
     if (allowed && IsBeside(*allowed)) current_ = *allowed;
 }

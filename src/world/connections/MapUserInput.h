@@ -15,19 +15,19 @@ class MapUserInput {
 public:
     explicit MapUserInput(const DragCamera& camera) : camera_(camera) {}
 
-    Hex CurrentHex() const { return current_; }           // under the latest event
+    Hex CurrentHex() const { return current_; }           // at the latest event
     std::optional<Hex> DownHex() const { return down_; }  // while a finger is down
     std::optional<Hex> UpHex() const { return up_; }      // where it was lifted, until the next one goes down
     Vec2 GroundPoint() const { return ground_; }
 
     // The hex a little above the finger: fingers mostly land below what they are meant for.
     Hex HexAbove() const;
-    // Of the hexes next to the finger's own, the nearest that it may be meant for.
+    // Returns the nearest neighbour of the finger's hex that the finger may be meant for.
     std::optional<Hex> FindBeside(const std::function<bool(Hex)>& isMeant) const;
     // Whether the camera is so far away that building labels show only their arrows.
     bool AreLabelsFar() const;
-    // Where a place on a hex's label is on the screen. Labels grow and shrink with the map; places count from the
-    // middle of the hex.
+    // Converts a point on a hex's label, relative to the middle of the hex, to a point on the screen. Labels grow and
+    // shrink with the map.
     Vec2 PointOnLabel(Hex hex, Vec2 place) const;
     // How far the finger is from an area of the label. A finger that is only a little too low counts as on it.
     float DistanceToLabel(Hex hex, Rect place) const;
@@ -43,8 +43,7 @@ public:
     bool IsDownAllowed() const { return !allowedDown_ || allowedDown_ == down_; }
     bool IsUpAllowed(Hex hex) const { return !allowedUp_ || allowedUp_ == hex; }
 
-    // The building whose popup was closed by the finger that is down. Such a finger was meant for that, and removes no
-    // line.
+    // The building whose popup the current finger has closed. The finger was meant for that, so it breaks no line.
     const Building* closedPopup = nullptr;
     Rect closedPopupPlace;      // on the screen
     bool areLinesHeld = false;  // a lesson asks for taps where lines may lie

@@ -32,7 +32,7 @@ bool SignsAndPrices::HasSigns(Hex hex) const {
 }
 
 // A player who wants the land taps its price or its middle, where a lesson's hand points. The upper edge of a price
-// counts only for a finger that is right there: one beside it may have missed the signs above.
+// counts only for a finger right on it: a finger beside it may have missed the signs above.
 float SignsAndPrices::DistanceToPrice(Hex land) const {
     const float height = PriceHeight(map_.At(land));
     const auto distanceUpTo = [&](float top) {
@@ -41,8 +41,8 @@ float SignsAndPrices::DistanceToPrice(Hex land) const {
     return distanceUpTo(std::max(height + priceThickness / 2, 0.f)) == 0 ? 0 : distanceUpTo(0);
 }
 
-// Measured to an area from the lowest row of the signs up to the middle of the hex, no wider than most signs are:
-// prices hang beside them.
+// Measures the distance to an area from the lowest row of signs up to the middle of the hex. It is no wider than most
+// signs, since prices hang beside them.
 float SignsAndPrices::DistanceToSigns(const Building& building) const {
     const float foot = HasGoods(building) && !userInput_.AreLabelsFar() ? goodsFoot : labelFoot;
     return userInput_.DistanceToLabel(building.hex, {-66, foot, 146, -foot});
@@ -63,7 +63,7 @@ Hex SignsAndPrices::FindLand() const {
     return nearest;
 }
 
-// Where no land is for sale, the goods that a factory needs may hang over it, and over lines.
+// On land that isn't for sale, only factories count: the goods that they need hang over the next hex and its lines.
 Building* SignsAndPrices::FindBuilding() const {
     const Hex land = FindLand();
     const bool isForSale = IsForSale(land);

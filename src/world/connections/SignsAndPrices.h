@@ -7,16 +7,17 @@ namespace mapwright {
 
 class IMapPickups;
 
-// Where labels hang on their hex, for drawing them and for finding them under a finger: in its lower part, a price on
-// free land a little higher. In points of the label, from the middle of the hex.
+// Where labels hang on their hex, both for drawing them and for finding them under a finger: in the lower part of the
+// hex, with prices on free land a little higher. In label points, from the middle of the hex.
 inline constexpr float labelWidth = 172;  // of the widest, a little less than a hex
 inline constexpr float labelFoot = -52;   // the middle of a single row
-inline constexpr float goodsFoot = -80;   // that of the goods that a factory needs, under its product
+inline constexpr float goodsFoot = -80;   // the middle of the row of goods that a factory needs, under its product
 inline constexpr float priceThickness = 52;
 float PriceHeight(const HexTile& land);
 
-// Tells whether a finger means the signs of a building or a price. Signs hang over the lower edge of their building's
-// hex, beside the prices of the land there. A finger that misses a sign, or something to pick up, must not buy land.
+// Decides whether a finger is meant for a building's signs or for a price. Signs hang over the lower edge of their
+// building's hex, beside the prices of the land there. A finger that misses a sign, or something to pick up, must not
+// buy land.
 class SignsAndPrices {
 public:
     SignsAndPrices(const MapUserInput& userInput, const Map& map, const MapRules& rules, Buildings& buildings,
@@ -28,11 +29,11 @@ public:
     Hex FindLand() const;
     // The building whose sign is meant; nullptr if the land is.
     Building* FindBuilding() const;
-    // False for a finger that closes a popup, unless the price could be seen and was aimed at.
+    // False for a finger that closes a popup, unless the price was visible and the finger was aimed at it.
     bool IsPriceMeant(Hex land) const;
 
 private:
-    // A lesson wants the hex that lies under the finger.
+    // In a lesson, only the hex under the finger counts.
     bool IsLessonOn() const { return userInput_.AllowedDownHex() || userInput_.AllowedUpHex(); }
     bool HasSigns(Hex hex) const;
     float DistanceToPrice(Hex land) const;

@@ -61,7 +61,7 @@ void AdsService::SetBannerEnable(bool isEnabled) {
 }
 
 void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors) {
-    // Connected before WaitForFirstHexes: the hex that switches ads on shows none yet.
+    // Connected before WaitForFirstHexes, so that the hex that switches ads on isn't followed by one itself.
     scope_.Add(services_.signals.Get<MapOpenTileSignal>().Connect([this](const MapOpenTileSignal& opened) {
         if (opened.previousOwner.empty()) scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL));
     }));
@@ -74,7 +74,7 @@ void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorComm
 
 Flow<> AdsService::Offer(KeptText placement) { co_await ShowInterstitial(placement); }
 
-// If no ad can come, the features needn't wait for the look at the region.
+// If no ad is ready, the features learn of the new sector at once, not after the player's look at it.
 Flow<> AdsService::OfferInNewSector(KeptText placement) {
     if (!services_.thisRun.isDebugBuild && IsInterstitialReady(placement)) co_await awaitQuietMoment();
     co_await ShowInterstitial(placement);
@@ -152,7 +152,7 @@ bool AdsService::IsInterstitialReady(std::string_view placement) const {
     return HasPlayedEnough() && services_.ads.IsInterstitialEnable && services_.ads.IsInterstitialAvailable(placement);
 }
 
-// These pay even if the code that asked for the ad is gone by now.
+// The next two functions pay even if the code that asked for the ad is gone by now.
 void AdsService::FinishInterstitial() {
     Pay(secondsForInterstitial, Constants::Analytics::Income::INTERSTITIAL_AD);
     services_.signals.Get<InterstitialShowSignal>().Raise({true});

@@ -21,9 +21,9 @@ struct MapRules;
 struct RuntimeVariables;
 
 struct InterstitialShowSignal {
-    bool result;  // false when there was none
+    bool result;  // false if no ad was shown
 };
-// The ad after an upgrade is over, or there was none: the player sees the building again.
+// Raised when the ad after an upgrade is over, or at once if there is none: the player sees the building again.
 struct StartUpgradeEffectSignal {
     const Building& building;
 };
@@ -31,8 +31,8 @@ struct RewardedAdShowSignal {
     bool result;  // whether it was watched to its end
 };
 
-// The one place where the game asks for advertisements. A player who owns a skip ticket pays with it, gets the reward
-// at once and sees no ad. Each ad that was watched also pays some seconds of the player's income.
+// The only place where the game asks for full-screen ads. A player with a skip ticket pays with it instead of watching
+// a rewarded ad, and gets the reward at once. Each ad that is watched also pays some seconds of the player's income.
 class AdsService {
 public:
     struct Services {
@@ -51,20 +51,21 @@ public:
     bool IsRewardedAvailable(std::string_view placement) const;
     // Returns true if the reward is to be granted. While one ad is being shown, others are refused.
     Flow<bool> ShowRewarded(KeptText placement, std::function<void()> tellUnavailable = {});
-    // Why ShowRewarded granted nothing, for a hint. A player who still has a ticket didn't mean to spend it.
+    // Returns why ShowRewarded granted nothing, as a hint for the player. A player who still has a ticket didn't mean
+    // to spend it.
     std::string_view WhyNoReward() const;
     bool IsRewardedShown() const { return isRewardedShown_; }
     // Returns true if an ad was shown and closed.
     Flow<bool> ShowInterstitial(KeptText placement);
-    // Asked only when an interstitial could be shown.
+    // Called when an interstitial is ready; returning false holds it back.
     std::function<bool(std::string_view placement)> mayInterrupt = [](std::string_view) { return true; };
     // Lets the player look at a new region before the ad that follows its purchase.
     std::function<Flow<>()> awaitQuietMoment = []() -> Flow<> { co_return; };
 
     void SetBannerEnable(bool isEnabled);
     Event<> AdsSwitched;  // ads are on or off now; the banner may have appeared
-    // From now on ads follow what the player does on the map, as often as their provider allows. On the main map a new
-    // player sees none before they have some land.
+    // From now on, the player's actions on the map are followed by ads, as often as the ad provider allows. On the main
+    // map, new players see none until they have some land.
     void StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors);
 
 private:

@@ -8,7 +8,7 @@ class IProductItems;
 struct LevelData;
 struct UpgradeBuildingSignal;
 
-// Tells analytics of every upgrade of a mine or a factory.
+// Reports every upgrade of a mine or factory to analytics.
 class BuildingUpgradeReport {
 public:
     BuildingUpgradeReport(Signals& signals, AnalyticsManager& analytics, const LevelData& level, IProductItems* items);

@@ -135,7 +135,7 @@ ThreadSafeList<BuildingData> Buildings::Restore(const PlayStateData& saved) {
                 homeless.storages.Add(stock);
         }
         if (!homeless.storages.empty()) left.Add(std::move(homeless));
-        // It has been open before, so it had its first goods then.
+        // The building was open before, so it has already received its initial goods.
         if (tile->open) building.resourcesOnInit.clear();
     }
     return left;

@@ -34,9 +34,9 @@ public:
     Buildings(const Buildings&) = delete;
     Buildings& operator=(const Buildings&) = delete;
 
-    // To load a level, call these in this order. Buildings begin closed, at level 1.
+    // To load a level, call the next four functions in this order. Buildings begin closed, at level 1.
     void Load(MapData level);
-    // Returns, by building, the saved goods that it has no storage for now.
+    // Returns the saved goods for which their building has no storage now, grouped by building.
     [[nodiscard]] ThreadSafeList<BuildingData> Restore(const PlayStateData& saved);
     // Opens the buildings on open hexes, except quests, which open when they are offered. From now on a building opens
     // with its hex, and is reset when the hex changes hands.
@@ -45,13 +45,13 @@ public:
     void SetBuildingsVisibilityBySector(int sector);
 
     void Save(PlayStateData& saved) const;
-    const MapData& Level() const { return level_; }  // what the level's file says of them
+    const MapData& Level() const { return level_; }  // the level's file
 
     std::deque<Building>& All() { return buildings_; }
     const std::deque<Building>& All() const { return buildings_; }
     Building* TryGetBuilding(Hex hex);  // nullptr if there is none, or only a hidden one
     const Building* TryGetBuilding(Hex hex) const { return const_cast<Buildings*>(this)->TryGetBuilding(hex); }
-    const Building* Find(BuildingId id) const;  // nullptr for an unknown one
+    const Building* Find(BuildingId id) const;  // nullptr for an unknown id
 
     // Runs one frame of production.
     void Advance(double seconds);
@@ -62,17 +62,17 @@ public:
     void LevelUpCustom(Building& building, int level);
     // Takes the building back to level 1, empties its stocks and restarts its production. It stays open and connected.
     void ResetToDefault(Building& building);
-    // Its lines and goods stay.
+    // A damaged building makes nothing and gets no new lines, but keeps its lines and goods.
     static void Damage(Building& building);
     static void Repair(Building& building);
 
-    // For buildings that come and go during play. A hidden one keeps its hex, a removed one gives it back.
+    // For buildings that come and go during play. A hidden building keeps its hex; a removed one frees it.
     Building& Add(const BuildingsSettings::BuildingData& data, Hex hex);
     void Spawn(Building& building);
     void Hide(Building& building);
     void Remove(Building& building);
 
-    // Sets what the building asks for from now on. What it held is gone.
+    // Sets what the building asks for from now on. Goods that it already had are lost.
     void SetTasks(Building& building, std::span<const PriceAward> tasks);
     // Breaks all lines that start or end here.
     void BreakBuildingConnections(Building& building) { ConnectionsBreak.Raise(building); }
@@ -98,7 +98,8 @@ private:
     Connection hexOpening_;
 };
 
-// The two ends of a unit's trip between buildings: it leaves `from` and reserves room in `to`, then arrives there.
+// The start and end of a unit's trip between buildings. TakeForTransfer removes it from `from` and reserves room in
+// `to`; CompleteTransfer delivers it.
 ResourceWithSource TakeForTransfer(ResourceStorage& from, ResourceStorage& to);
 void CompleteTransfer(ResourceStorage& to, ResourceWithSource unit);
 

@@ -3,10 +3,10 @@
 
 namespace mapwright {
 
-// How often buildings may send goods along their lines. The speed booster lets all of them send faster, soft upgrades
-// only warehouses.
+// How often buildings may send goods along their lines. The speed booster shortens the interval for all of them, soft
+// upgrades only for warehouses.
 
-// Call this when one of these has changed.
+// Call this when the speed booster or the soft upgrades have changed.
 void ChangeTransferIntervals(Buildings& buildings, const EconomyBonuses& bonuses);
 
 // Lets a tutorial fix a building's interval, whatever else changes, and release it again.

@@ -36,7 +36,7 @@ public:
     void Initialize();  // call this when the buildings are loaded and open
 
     const std::deque<City>& All() const { return cities_; }
-    const City* Find(const Building& building) const;  // nullptr when it is no city
+    const City* Find(const Building& building) const;  // nullptr if the building isn't a city
     Amount UncountedIncome() const;                    // earned since CountIncome, by all cities that pay the player
     Amount UncountedWork() const;  // what the player's producers made since then, at the latest price of each
     void CountIncome();

@@ -8,7 +8,7 @@ class Files;
 
 // A city's own name, look and levels.
 struct CityInfo {
-    Id<struct CityNameKind> guid;  // the name that level files call it by
+    Id<struct CityNameKind> guid;  // the name by which level files refer to the city
     std::string localizationNameKey;
     std::string buildingImage;
     std::vector<BuildingsSettings::LevelData> levels;

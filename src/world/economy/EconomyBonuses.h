@@ -15,14 +15,14 @@ struct EconomyBonuses {
     float backpack = 0;                   // speeds up production and flying goods
     float tradeItem = 1;                  // multiplies every sale
     float speedBoost = 1;                 // of the speed booster while it runs
-    float warehouseTransferInterval = 0;  // the part that soft upgrades take off the time between two deliveries
+    float warehouseTransferInterval = 0;  // the fraction by which soft upgrades shorten the time between two deliveries
     float shipCapacityPercent = 0;        // what soft upgrades add to the load of a boat
-    float railwayCapacityPercent = 0;     // and of a train
+    float railwayCapacityPercent = 0;     // what they add to the load of a train
 
-    // How many times faster the goods of a sender fly, while the speed booster hurries it.
+    // How many times faster a sender's goods fly under the speed booster; nothing if the booster doesn't affect it.
     std::function<std::optional<float>(const Building& sender)> resourcesMoveBoost = [](auto&) { return std::nullopt; };
 
-    // What one sale is multiplied by.
+    // The factor by which a sale in this city is multiplied.
     std::function<float(const Building& city)> incomeBoost = [](auto&) { return 1.f; };
     std::function<int(ResourceId)> tradePercent = [](auto) { return 0; };
     std::function<float(ResourceId)> resourceItem = [](auto) { return 1.f; };

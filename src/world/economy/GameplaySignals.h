@@ -15,7 +15,7 @@ class ResourceStorage;
 struct AccrueCurrencySignal {
     std::string_view source;  // what brought it
     Amount amount;
-    ResourceStorage& storage;  // already holds it
+    ResourceStorage& storage;  // already contains the amount
 };
 // Raised before an action pays a price that it has checked. A listener that knows the player didn't mean to pay clears
 // `isMeant` and tells the player. Then nothing is paid, and the action returns `Refusal::NotMeant`, which needs no
@@ -52,7 +52,7 @@ struct ClickHexWithoutPurchaseSignal {
 };
 struct ClickWithoutActionSignal {};
 struct CoinRegisterUISignal {
-    Hex hex;  // a coin has just been laid here
+    Hex hex;  // a coin has just appeared here
 };
 struct X2BoostActivateSignal {};
 struct NotEnoughCurrencyChestBuySignal {};

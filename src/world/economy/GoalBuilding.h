@@ -5,17 +5,17 @@
 
 namespace mapwright {
 
-// The rocket of a level. It takes its deliveries one after the other; after the last one it is ready to fly, and the
-// player may go on to the next level.
+// The level's rocket. It asks for one delivery after another. After the last one it is ready to fly, and the player may
+// continue to the next level.
 class GoalBuilding {
 public:
     explicit GoalBuilding(Buildings& buildings);
 
-    // Call this when the buildings are loaded, with the index of the first task that is still to be done.
+    // Call this when the buildings are loaded, with the index of the first unfinished task.
     void Initialize(std::vector<PriceAward> tasks, int currentTaskIndex);
     // Completes the current task if all its goods are here, as they may be in a saved level.
     void CompleteReadyTask();
-    void CompleteCurrentTask();  // whatever is still missing
+    void CompleteCurrentTask();  // even if goods are missing
 
     Building* Rocket() const { return rocket_; }  // nullptr on a level without one
     const std::vector<PriceAward>& Tasks() const { return tasks_; }
@@ -23,7 +23,7 @@ public:
     bool IsCompleted() const { return currentTaskIndex_ >= static_cast<int>(tasks_.size()); }
     const PriceAward& GetCurrentTask() const { return tasks_.at(static_cast<std::size_t>(currentTaskIndex_)); }
     bool IsReadyToCompleteTask() const;
-    bool IsWaitingForLine() const;  // it asks for goods, and no line brings any
+    bool IsWaitingForLine() const;  // it asks for goods, but no line brings any
 
     Event<const ResourceStorage&> ResourceReceived;
     Event<> TaskCompleted;

@@ -12,8 +12,8 @@ namespace {
 
 constexpr std::size_t samplesPerMinute = 6, samplesKept = 10 * samplesPerMinute;
 
-// The mean of the latest `count` samples. `taken` says how many were taken: those before the first sale aren't kept and
-// count as 0.
+// Returns the mean of the latest `count` samples. `taken` says how many were taken: those before the first sale aren't
+// kept and count as 0.
 Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples, std::size_t taken = 0) {
     samples = samples.last(std::min(count, samples.size()));
     const auto divisor = static_cast<Amount>(std::max(samples.size(), std::min(count, taken)));
@@ -22,11 +22,11 @@ Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples, std::siz
 
 Amount AndAQuarter(Amount gpm) { return AddSaturated(gpm, gpm / 4); }
 
-// What the last minute's income may be at most, in coins per minute.
+// Upper limits for the last minute's income, in coins per minute.
 struct IncomeBounds {
-    Amount sold;     // by the cities
-    Amount made;     // by the producers, and a quarter more
-    Amount lasting;  // the part of `sold` that the producers make, or a quarter more than in the last ten minutes
+    Amount sold;     // by cities
+    Amount made;     // by producers, plus a quarter
+    Amount lasting;  // the part of `sold` that producers make, or the mean of ten minutes plus a quarter if more
 };
 
 // `sales` and `work` are samples, the latest last; `samplesHere` of them were taken in this scene.
@@ -54,7 +54,7 @@ GpmService::GpmService(Cities& cities, Buildings& buildings, const EconomyBonuse
       betweenSamples_{.length = 60.0 / samplesPerMinute, .passed = saved.count.seconds} {
     saved_.gpm = gpmAtStart_;
     auto& samples = saved_.count.samples;
-    std::erase_if(samples, [](Amount sample) { return sample < 0; });  // of a damaged record
+    std::erase_if(samples, [](Amount sample) { return sample < 0; });  // from a damaged record
     if (samples.empty() && gpmAtStart_ > 0) samples.assign(samplesPerMinute, gpmAtStart_);
     if (gpmAtStart_ > 0) work_.assign(samplesPerMinute, gpmAtStart_);
     FoldIntoGlobal();
@@ -71,13 +71,13 @@ Amount GpmService::UnsampledCoins() const {
     return AddSaturated(cities_.UncountedIncome(), samplesHere_ == 0 ? coinsBefore_ : 0);
 }
 
-// The income is what was sold, but no more than was made, nor more than will last (see IncomeBounds).
+// The income is what was sold, limited by what was made and by what will last (see IncomeBounds).
 void GpmService::Sample() {
     TakeSample();
     auto& samples = saved_.count.samples;
     if (samples.empty()) return SetGpm(0);
     const auto [sold, made, lasting] = BoundsOf(samples, work_, samplesHere_, gpmAtStart_ > 0);
-    // A short visit may see no goods arrive.
+    // A short visit may end before any goods arrive.
     const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
     SetGpm(std::min(std::max(std::min(sold, made), least), lasting));
 }
@@ -94,8 +94,8 @@ void GpmService::TakeSample() {
     ++samplesHere_;
     auto& samples = saved_.count.samples;
     if (income == 0 && samples.empty()) return;  // before the first sale
-    // In the first minutes of trade on an island, only the producers tell how much of the income comes from goods that
-    // had piled up.
+    // In the first minutes of trade on an island, only the producers' output shows how much of the income comes from
+    // goods that had piled up.
     const Amount made = std::ranges::max(work_);
     if (samples.size() < samplesKept && made > 0) income = std::min(income, AndAQuarter(made));
     samples.push_back(income);
@@ -103,7 +103,7 @@ void GpmService::TakeSample() {
 }
 
 void GpmService::FoldIntoGlobal() {
-    // In steps that can't overflow: the mean moves towards the new value by its share.
+    // Moves the mean towards the new value by that value's share, in steps that can't overflow.
     auto [mean, count] = global_;
     auto next = count + 1;
     auto gpm = Gpm();

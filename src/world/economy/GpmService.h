@@ -28,7 +28,7 @@ struct SavedGpm {
     IncomeCount& count;
 };
 
-// The player's income on a map, which may be that of another scene. Most prices and rewards follow it.
+// The player's income on a map, which may not be the current scene's. Most prices and rewards depend on it.
 class IGpmService {
 public:
     virtual ~IGpmService() = default;
@@ -38,10 +38,10 @@ public:
 
 // Coins per minute: the mean income of the player's cities over the last minute, without what boosters add.
 //
-// In a scene's first minute the income can rise but not fall, since a short visit may see no goods arrive. It is never
-// much above that of the last ten minutes, earlier visits included, unless the producers make as much: so an upgrade
-// counts at once. Nor does it rise much above what the producers make: selling goods that had piled up, for however
-// long, doesn't raise the pay for absences.
+// In a scene's first minute the income can rise but, within the limits below, not fall, since a short visit may end
+// before any goods arrive. It never gets much higher than in the last ten minutes, earlier visits included, unless the
+// producers make that much, so an upgrade counts at once. Nor does it get much higher than what the producers make:
+// selling off a stockpile, however large, doesn't raise the earnings for an absence.
 class GpmService final : public IGpmService {
 public:
     GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);

@@ -12,12 +12,12 @@ public:
     struct Item {
         std::string_view title = "-", type = "-", productionType = "-";
         int level = 0;                      // 0 until the player owns it
-        int maxBuildingLevel = 0;           // that it allows now
+        int maxBuildingLevel = 0;           // the highest building level that the item allows now
         std::optional<int> nextBlockLevel;  // the item's next level that allows more
     };
     virtual ~IProductItems() = default;
     virtual std::optional<Item> FindItemOfProduct(ResourceId product) = 0;
-    virtual bool AreItemsOffered() const = 0;  // whether the player can be led to them yet
+    virtual bool AreItemsOffered() const = 0;  // whether the game can send the player to them yet
 };
 
 }  // namespace mapwright

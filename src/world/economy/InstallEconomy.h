@@ -13,7 +13,7 @@ void InstallEconomy(Container& scene);
 // Where the main map keeps its income, and how its prices grow. The event's map has its own.
 void InstallMainIncome(Container& scene);
 
-// Ads that follow what the player does on a map, and the analytics of an upgrade, which come before its ad.
+// Ads that follow the player's actions on a map, and the analytics event for an upgrade, which is sent before its ad.
 void InstallAds(Container& scene);
 
 }  // namespace mapwright

@@ -17,7 +17,7 @@ struct KwoWrapperGameConfig;
 // The prices of one sector of the main map: of its hexes, and of the sector itself.
 struct SectorInfo {
     std::int32_t tileBasePrice = 0;
-    float tilePriceIncrease = 0;  // for each hex of the sector that is open already
+    float tilePriceIncrease = 0;  // for each open hex of the sector
     std::int32_t sectorOpenPrice = 0;
 
     friend bool operator==(const SectorInfo&, const SectorInfo&) = default;
@@ -28,13 +28,14 @@ struct SectorInfo {
     }
 };
 
-// The prices of a level, sector by sector; the last row serves all further sectors.
+// The prices of a level, sector by sector. The last row applies to all further sectors.
 struct LevelSectorInfo {
     std::vector<SectorInfo> rows;
 
     const SectorInfo& ForSector(int sector) const;
 
-    // From the tunable table, the level's own file or built-in values, whichever is there first. Never without rows.
+    // Reads the tunable table, the level's own file or built-in values, whichever exists first. The result always has
+    // rows.
     static LevelSectorInfo Load(std::string_view levelName, const KwoWrapperGameConfig& config, const Files& files);
 };
 
@@ -64,14 +65,14 @@ using CtLevelSectorInfo = std::map<std::string, CtSectorInfo, std::less<>>;  // 
 
 CtSectorInfo FindCtSectorInfo(std::string_view levelName, const CtLevelSectorInfo& table, const Files& files);
 
-// The player's income per minute when the sector before was completed, by sector.
+// For each sector, the player's income per minute when the previous sector was completed.
 struct LevelSectorData {
     std::map<std::int32_t, std::uint64_t> sectorData;
     void Fields(auto& field) { field("sectorData", sectorData, MapForm::Object); }
 };
 
-// Prices of the current level's sectors. A sector costs a fixed part and a share of the player's income when the sector
-// before it was complete.
+// Prices of the current level's sectors. A sector costs a fixed amount plus a share of the player's income at the time
+// when the previous sector was completed.
 class LevelSectorInfoProvider {
 public:
     LevelSectorInfoProvider(SaveService& saves, const Files& files, const KwoWrapperGameConfig& config,
@@ -79,7 +80,7 @@ public:
 
     void Initialize(std::string_view levelName);
     const LevelSectorInfo& CurrentLevelSectorInfo() const { return info_; }
-    void Reprice(LevelSectorInfo info) { info_ = std::move(info); }  // for the workshop, which does so during play
+    void Reprice(LevelSectorInfo info) { info_ = std::move(info); }  // for the workshop: changes prices during play
     PriceAward GetSectorOpenPrice(int sector) const;
     void OnAllTilesOpenedInSector(int filledSector, std::uint64_t incomePerMinute);
     bool HasCompletedSector() const { return !data_->sectorData.empty(); }

@@ -20,7 +20,7 @@ bool RepeatsByInterval(const Quest& quest) { return quest.settings->repeatInterv
 }  // namespace
 
 bool Quest::IsReadyToCollect() const {
-    // It may hold more than it asks for, when a new edition of the level asks for less.
+    // The camp may hold more than it asks for, if a newer version of the level asks for less.
     return state.isActive && std::ranges::all_of(building->storages, [](auto* storage) {
                return storage->Limit() != ResourceStorage::noLimit && storage->Count() >= storage->Limit();
            });
@@ -42,7 +42,7 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
             quests_.emplace_back(Quest{&building, settings, {.hex = building.hex, .questIndex = Quest::noIndex}, {}});
         auto state = std::ranges::find(saved.quests, quest.state.hex, &QuestData::hex);
         if (state != saved.quests.end()) quest.state = *state;
-        // Game time starts over when the game does.
+        // Game time restarts with the game, so the saved time may lie in the future.
         quest.state.repeatCompletedTime = std::min(quest.state.repeatCompletedTime, static_cast<float>(buildings.now));
         if (!quest.state.activatedOnce)
             quest.state.activatedOnce = quest.state.isActive = IsReadyForFirstTime(quest, sector);

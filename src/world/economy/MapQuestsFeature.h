@@ -14,12 +14,12 @@ class SaveService;
 class TryUnlockSectorCommand;
 class GameStateDataLayer;
 
-// A camp that asks for goods and pays for them. Its hex stays taken while it is away.
+// A camp that asks for goods and pays for them. Its hex stays reserved while the camp is away.
 struct Quest {
     static constexpr std::int32_t noIndex = -1;
 
     Building* building = nullptr;
-    const MapData::QuestData* settings = nullptr;  // what the level says of it
+    const MapData::QuestData* settings = nullptr;  // from the level's file
     QuestData state;                               // what is saved
     std::vector<PriceAward> awards;                // what it pays now
 
@@ -28,7 +28,7 @@ struct Quest {
 
 enum class QuestAwards { Once, Twice };
 
-// Offers the quests of the main map: each for the first time when the player has come far enough, some again after more
+// Offers the main map's quests. Each first appears when the player has come far enough; some appear again after more
 // hexes, more time or both.
 class MapQuestsFeature {
 public:

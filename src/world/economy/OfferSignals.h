@@ -3,14 +3,14 @@
 
 namespace mapwright {
 
-// The player has taken an offer, whichever feature owns it. It is paid, granted, counted and stopped by now; what a
-// listener changes in its own record is committed together with the purchase.
+// The player has taken an offer of any feature. By now it is paid, granted, counted and stopped. Changes that listeners
+// make to their own records are committed together with the purchase.
 struct OfferPurchaseSuccessSignal {
     std::string offerId;
     bool isStorePurchase = false;  // only these count in GameStateData::totalPurchaseMade
 };
 
-// An offer has ended: by its clock, by a purchase, or to make room for another.
+// An offer has ended: its time ran out, it was bought, or it made room for another.
 struct StopOfferSignal {
     std::string offerId;
 };

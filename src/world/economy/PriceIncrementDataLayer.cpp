@@ -37,14 +37,14 @@ float PriceIncrementDataLayer::FactorOf(Exponent item, Exponent advisor, LevelPr
         return progress.finishedLevels < exponent.firstLevel ? 1 : Grown(levels, exponent.value);
     };
     const int total = progress.finishedLevels, completed = progress.completedLevelsCountAfterHubVersion;
-    // If the player had finished levels before the hub came, only those since then count.
+    // If the player had finished levels before the hub was added, only levels since then count.
     const int ofAdvisor = completed == total ? total - advisor.firstLevel : completed;
     return grownSince(item, total - item.firstLevel + 1) * grownSince(advisor, ofAdvisor + 1);
 }
 
 PriceIncrementDataLayer::PriceIncrementDataLayer(const KwoWrapperGameConfig& config, const Files& files,
                                                  LevelProgress progress) {
-    // Exponents of 0 would distort all prices, so an empty document isn't taken.
+    // Exponents of 0 would distort all prices, so an empty document isn't accepted.
     auto read = [&](std::string_view name) {
         return ReadTunedOrShipped<PriceIncrementData>(config, files, name,
                                                       [](auto& data) { return data != PriceIncrementData(); });

@@ -41,7 +41,7 @@ struct PriceIncrementData {
     bool operator==(const PriceIncrementData&) const = default;
 };
 
-// Hexes of later sectors cost more from a certain level on.
+// Makes hexes of later sectors more expensive, from a certain level on.
 struct SectorIndexPriceMultiplierData {
     std::int32_t isEnable = 0;
     float coeff = 0;
@@ -57,7 +57,7 @@ struct SectorIndexPriceMultiplierData {
 // How far a player has come, in levels.
 struct LevelProgress {
     int finishedLevels = 0;                       // repeated ones included
-    int completedLevelsCountAfterHubVersion = 0;  // those finished since the hub village came
+    int completedLevelsCountAfterHubVersion = 0;  // those finished since the hub village was added to the game
 };
 
 // The factors by which prices and rewards are multiplied on this level. They stay the same until the next level begins;
@@ -87,9 +87,9 @@ protected:
         float value = 0;
         int firstLevel = 0;  // from which it counts
     };
-    // Never below 1.
+    // Returns at least 1.
     static float FactorOf(Exponent item, Exponent advisor, LevelProgress progress);
-    // For a map with factors of its own.
+    // For a map that has its own factors.
     explicit PriceIncrementDataLayer(const PriceIncrementData& factors) : factors_(factors) {}
 
 private:

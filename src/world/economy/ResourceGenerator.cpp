@@ -9,8 +9,8 @@ namespace mapwright {
 
 namespace {
 
-// Goods are made and fetched in whole frames. A cycle begins where the one before was due, up to two frames back, so
-// that a busy building makes as many as its popup says.
+// Goods are made and collected in whole frames. So that a busy building makes as many as its popup says, a cycle begins
+// when the previous one was due, up to two frames ago.
 constexpr double lostBetweenCycles = 2 * Loop::stepSeconds;
 
 }  // namespace

@@ -37,14 +37,14 @@ public:
     Amount AmountLeftToReachLimit() const { return limit_ == noLimit ? 0 : limit_ - Count() - queue_; }
     const SourceResourceCollection& Sources() const { return sources_; }
 
-    // Set by the building's level. What is already held stays.
+    // Set by the building's level. Goods already held stay, even above the limit.
     void SetLimit(Amount limit) { limit_ = limit; }
 
     void Add(Amount amount, BuildingId producer = BuildingId::Unknown);
     void Add(const ResourceWithSource& units) { Add(units.amount, units.sourceBuildingId); }
     void Add(const SourceResourceCollection& units);
     void Remove(Amount amount);
-    void Remove(const ResourceWithSource& units);  // at most what is held of that producer
+    void Remove(const ResourceWithSource& units);  // at most as many as are held from that producer
     void Set(Amount amount);                       // adds or removes the difference
     ResourceWithSource GetAndRemove();             // one unit
 
@@ -60,7 +60,7 @@ public:
 
     // Raised once for each producer concerned. The storage already holds the new count.
     Event<const StorageChange&> AddedOrRemoved;
-    // Raised once whenever the storage has just filled up.
+    // Raised when the storage becomes full.
     Event<> OnStorageFull;
 
 private:

@@ -23,7 +23,7 @@ public:
     bool HasAtLeastOneTicket() const;
     std::string SkipTicketFormatString() const;  // the ticket's picture; testers also see how many there are
     std::string SkipTicketFeatureDescriptionString() const;
-    // The sign on a button that costs an ad: an ad, or the ticket that replaces it.
+    // Returns the icon for a button that costs an ad: that of an ad, or of the ticket that replaces it.
     std::string WatchSign() const;
 
 private:

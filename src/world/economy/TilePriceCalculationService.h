@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// What the next hex costs. Each hex that is open already makes it dearer. The map keeps these counts, so asking for a
+// What the next hex costs. Each open hex makes it more expensive. The map keeps count of open hexes, so asking for a
 // price is cheap.
 class ITilePriceCalculationService {
 public:
@@ -25,7 +25,7 @@ public:
 // The cheapest hex that can be opened now; nullptr if there is none.
 const HexTile* FindCheapestHex(const Map& map, ITilePriceCalculationService& prices);
 
-// The main map counts the open hexes of the same sector.
+// On the main map, the price depends on the open hexes of the same sector.
 class TilePriceCalculationPriceService final : public ITilePriceCalculationService {
 public:
     TilePriceCalculationPriceService(Map& map, const LevelSectorInfoProvider& sectors,
@@ -41,7 +41,7 @@ private:
     Connection opened_;
 };
 
-// The event map counts the hexes that the player holds, and a rival's hex costs more.
+// On the event's map, the price depends on how many hexes the player has, and a rival's hex costs more.
 class CtPriceCalculationPriceService final : public ITilePriceCalculationService {
 public:
     CtPriceCalculationPriceService(Map& map, const LevelData& level, const CtSectorInfo& info,
@@ -59,8 +59,8 @@ private:
     CtSectorInfo info_;
     PriceIncrementDataLayer& increments_;
     const KwoWrapperGameConfig& config_;
-    std::optional<int> startingOpenTileCount_;  // hexes of the player's home, counted at the first price
-    std::vector<float> newFormulaPriceCache_;   // by number of hexes beyond those of the start
+    std::optional<int> startingOpenTileCount_;  // hexes of the player's home, counted when a price is first needed
+    std::vector<float> newFormulaPriceCache_;   // by number of hexes beyond the initial ones
     Connection opened_;
 };
 

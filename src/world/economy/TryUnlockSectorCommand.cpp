@@ -64,7 +64,7 @@ void TryUnlockSectorCommand::TellFeatures(int sector) {
 }
 
 void TryUnlockSectorCommand::TellOwedSectors() {
-    if (services_.rules.sectors == SectorSale::None) return;  // the owed ones belong to the main map
+    if (services_.rules.sectors == SectorSale::None) return;  // these sectors belong to the main map
     auto& untold = services_.gameState.notes->untoldSectors;
     // If the level had to start afresh, its sectors are for sale again.
     std::erase_if(untold, [this](int sector) { return !services_.sectors.IsUnlocked(sector); });

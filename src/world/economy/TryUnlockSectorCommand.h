@@ -47,8 +47,8 @@ public:
     // For features that wait for new sectors, newest listener first. Raised when the advertisement that follows the
     // purchase is over, or at once if the player is asked for a rating instead.
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
-    Event<int> SectorStarting;  // just before that, so no feature has done anything in the sector yet
-    std::function<bool()> showRateUs = [] { return false; };  // returns whether it asks
+    Event<int> SectorStarting;  // raised just before OnSectorUnlocked: no feature has done anything in the sector yet
+    std::function<bool()> showRateUs = [] { return false; };  // returns whether the player is asked
     std::function<Flow<>(KeptText placement)> showInterstitial = [](KeptText) -> Flow<> { co_return; };
 
 private:

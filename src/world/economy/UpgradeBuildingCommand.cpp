@@ -27,7 +27,7 @@ PriceAward BuildingUpgradePriceInfoProvider::CalculateUpgradePriceForBuilding(co
 
     float increment = increments_.GetBuildingPriceIncrement();
     float upgrades = static_cast<float>(data_->levelBuildingUpgradeCount) * config_.buildingUpgradePriceIncrement;
-    // The two maps round differently on the way, so each keeps its own order.
+    // The order of these steps affects rounding, so each map keeps its own.
     float grown = base * increment;
     float total = rules_.isUpgradeIncrementLast ? (base + base * upgrades) * increment : grown + grown * upgrades;
     float step = grown > static_cast<float>(rules_.upgradesInTensAbove) ? 10 : 1;

@@ -8,7 +8,7 @@ namespace mapwright {
 
 class IProductItems;
 
-// How many buildings were upgraded on this level; each makes the next one a little dearer.
+// The number of upgrades on this level. Each makes the next one a little more expensive.
 struct LevelBuildingData {
     std::int32_t levelBuildingUpgradeCount = 0;
     void Fields(auto& field) { field("levelBuildingUpgradeCount", levelBuildingUpgradeCount, countable); }
@@ -20,7 +20,7 @@ public:
     BuildingUpgradePriceInfoProvider(SaveService& saves, const Map& map, const MapRules& rules,
                                      const PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
 
-    // Nothing for a building that isn't upgraded for coins.
+    // Returns an empty price for a building that isn't upgraded for coins.
     PriceAward CalculateUpgradePriceForBuilding(const Building& building) const;
     void CountUpgrade() { ++data_->levelBuildingUpgradeCount; }
     void Clear() { *data_ = {}; }  // when a level starts afresh

@@ -13,9 +13,9 @@
 namespace mapwright {
 
 // The player's wallet: one storage for each currency of the game, its events and the hub. It lives as long as the game.
-// Changes name their source or use, and are announced by AccrueCurrencySignal and WithdrawCurrencySignal. Four bypass
-// the signals and go straight to a storage: what cities pay, what repairs cost, the coins with which a map begins, and
-// what the end of a run of the territory event gives and takes.
+// Each change names its source or purpose, and is announced by AccrueCurrencySignal or WithdrawCurrencySignal. Four
+// kinds of change go straight to a storage, without a signal: income from cities, repairs, the coins with which a map
+// begins, and what the end of a run of the territory event gives and takes.
 class WalletService {
 public:
     WalletService(SaveService& saves, Signals& signals);
@@ -27,13 +27,13 @@ public:
     ResourceStorage& Star() const { return *star_; }
 
     std::deque<ResourceStorage>& AllStorages() { return storages_; }
-    ResourceStorage* TryGetStorage(ResourceId currency);  // nullptr for what no wallet holds
+    ResourceStorage* TryGetStorage(ResourceId currency);  // nullptr if it isn't a currency of the wallet
     Amount GetAmount(ResourceId currency) const;
     bool CanWithdraw(const PriceAward& price) const { return GetAmount(price.currency) >= price.amount; }
 
-    // False for what no wallet holds, and for amounts below 1.
+    // Returns false for anything that isn't a currency of the wallet, and for amounts below 1.
     bool TryAccrue(const PriceAward& award, std::string_view source);
-    // The same for callers that know it is possible: a failure is logged.
+    // Like TryAccrue, for callers that know it is possible: a failure is logged.
     void Accrue(const PriceAward& award, std::string_view source);
     void Accrue(const RewardData& reward, std::string_view source) {
         Accrue(PriceAward{reward.Guid, reward.Amount}, source);
@@ -47,7 +47,7 @@ public:
     // Pays the whole price or nothing, even after a tap by mistake: use `Pay` for what the player buys. An empty price
     // is always paid; a price of 0 in some currency is announced as a payment of 0.
     [[nodiscard]] bool TryWithdraw(const PriceAward& price, std::string_view nameWithdraw);
-    // Takes what there is, up to the amount, and returns what it took. The signal is raised even if that is 0.
+    // Withdraws as much as there is, up to the amount, and returns how much that was. The signal is raised even for 0.
     Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);
 
 private:

@@ -13,7 +13,7 @@ class SceneManagerService;
 class TryUnlockSectorCommand;
 class WalletService;
 
-// What the player sees of a level's end.
+// Shows the player the end of a level.
 class ILevelEnding {
 public:
     virtual ~ILevelEnding() = default;
@@ -21,7 +21,7 @@ public:
     virtual Flow<> PlayTransition() = 0;  // the next level starts when it is over
 };
 
-// For listeners to the end of a level. On the map of the territory event nothing raises these events.
+// Announces the end of a level. On the territory event's map, these events are never raised.
 class IFinishLevelNotificator {
 public:
     IFinishLevelNotificator() = default;
@@ -30,7 +30,7 @@ public:
     Event<> LevelFinished;   // the next level is already the current one
 };
 
-// Ends the level and leads on to the next one. Without `scenes`, the caller has to load it.
+// Ends the level and starts the next one. Without `scenes`, the caller has to load the next level.
 class FinishLevelCommand : public IFinishLevelNotificator {
 public:
     struct Services {
@@ -49,7 +49,7 @@ public:
 
     // Makes the next level the current one at once, though the player first sees the rocket leave.
     void Execute();
-    // For cheats: completes that many levels at once, and the coins stay.
+    // For cheats: completes that many levels at once. The coins stay until the next level starts.
     void ForceCompleteLevels(int levelsCount);
 
 private:

@@ -7,7 +7,7 @@ namespace mapwright {
 
 namespace {
 
-// These ids stay texts, so nothing else would find a misspelt one while it is read.
+// These ids are kept as text, so nothing else would notice a misspelt id while it is read.
 void NameSlips(std::initializer_list<std::string_view> readableIds) {
     if (Slips::AreSought())
         for (auto id : readableIds) ReadableIds::FromReadable(id);

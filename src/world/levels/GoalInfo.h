@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// The kinds of goals, as lists and saves name them.
+// The kinds of goals, by their names in lists and saves.
 namespace GoalStrategy {
 inline constexpr std::string_view LEVEL_UP_BUILDING = "LevelUpBuilding";
 inline constexpr std::string_view OPEN_ALL_SECTORS = "OpenAllSectors";
@@ -94,18 +94,18 @@ struct GoalInfo {
     void Fields(RecordFields& field);
 };
 
-// Multiplies rewards in coins, and the targets of goals that count coins; those of stages too.
+// Multiplies rewards in coins, and the targets of goals that count coins, including those of stages.
 void AddPriceIncrement(GoalInfo& goal, float coinReward, float coinTask);
 
 struct LevelGoalInfo {
     std::vector<GoalInfo> goalInfos;
-    bool isEpicChest = false;                // whether the chest for all of them is epic
+    bool isEpicChest = false;                // whether the chest for completing all goals is epic
     std::vector<std::int32_t> goalsByTrain;  // ids of goals that can't be reached while no trains run
 
     void Fields(RecordFields& field);
 };
 
-// The goals of a level of the territory event. Those with an id of `cycleStartNumber` or more come again and again.
+// The goals of a level of the territory event. Goals with an id of `cycleStartNumber` or more repeat for ever.
 struct CtLevelGoalInfo {
     std::vector<GoalInfo> goalInfos;
     std::int32_t cycleStartNumber = 0;

@@ -17,7 +17,7 @@ constexpr std::string_view reader = "GoalInfoProvider";
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 bool IsForRocket(const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; }
 
-// Only the current level's entry has to be sound.
+// Only the current level's entry has to be valid.
 std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::string_view levelName) {
     if (IsBlank(document)) return std::nullopt;
     std::string error;

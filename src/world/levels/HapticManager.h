@@ -11,7 +11,7 @@ class Signals;
 class TryUnlockSectorCommand;
 struct MapRules;
 
-// Lets the player feel what happens on the map.
+// Vibrates the device in response to events on the map.
 class HapticManager {
 public:
     struct Services {

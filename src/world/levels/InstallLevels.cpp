@@ -34,7 +34,7 @@ LevelProgress CurrentProgress(Container& scene) {
             scene.Get<GameStateDataLayer>()->completedLevelsCountAfterHubVersion};
 }
 
-// Quests that come back after a while keep counting through changes of scene.
+// Game time continues through changes of scene, for quests that come back after a while.
 void SetGameTime(Buildings& buildings, Loop& loop) { buildings.now = loop.Seconds(); }
 
 void TrackApplicationLoaded(RuntimeVariables& thisRun, AnalyticsManager& analytics) {
@@ -47,7 +47,7 @@ Flow<> TryStartCameraAnimation(DragCamera& camera, const LevelData& level, const
     co_await camera.StartLevelEnterAnimation(hex);
 }
 
-// The scenes that a script may ask for: "scene Gameplay".
+// Lets scripts switch to another scene: "scene Gameplay".
 void AddSceneCommands(Scene& scene, SceneManagerService& scenes, Commands& commands, Scope& scope) {
     scope.Add(commands.AddState("scene", [&] { return scene.name; }));
     scope.Add(commands.Add("scene", "NAME", [&](std::string name) {

@@ -4,16 +4,16 @@ namespace mapwright {
 
 class Container;
 
-// The way from one scene to the next.
+// Switching from one scene to the next.
 void InstallSceneManager(Container& application);
 
-// What any scene with a map does, whichever level it plays.
+// What every scene with a map needs, whichever level it plays.
 void InstallMapScene(Container& scene);
 
 // Which level of the chain the player has reached, and its end.
 void InstallLevelChain(Container& scene);
 
-// Makes the scene's map the player's current level: its entry and its end.
+// Makes the scene play the player's current level, from its intro to its end.
 void InstallLevels(Container& scene);
 
 }  // namespace mapwright

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The order in which levels are played, as it is tuned.
+// The order in which levels are played, which can be tuned.
 struct LevelChain {
     struct LevelChainData {
         std::string levelName;
@@ -14,7 +14,7 @@ struct LevelChain {
     };
     std::vector<LevelChainData> data;
 
-    // The levels of the chain that exist.
+    // Returns the levels of the chain that exist.
     std::vector<std::string> NamesAmong(const std::vector<LevelData>& levels) const;
     void Fields(auto& field) { field("data", data); }
 };

@@ -70,7 +70,7 @@ std::vector<LevelRepository::Entry> LevelRepository::TakePreviousLevels(int coun
     std::vector<Entry> previous{{CurrentLevelName(), data_.levelCycleCount}};
     for (auto level = data_.completeLevels.rbegin(); level != data_.completeLevels.rend(); ++level)
         previous.push_back({*level, data_.levelCycleCount});
-    // Only in the first cycle did the player see the whole chain.
+    // Only the first cycle contains the whole chain.
     for (int cycle = data_.levelCycleCount - 1; cycle >= 0 && std::ssize(previous) < count; --cycle)
         for (auto i = levels_.size(); i > (cycle > 0 ? cycleStart_ : 0); --i)
             previous.push_back({levels_[i - 1], cycle});

@@ -9,14 +9,14 @@
 
 namespace mapwright {
 
-// Where the player stands in a chain of levels.
+// The player's position in a chain of levels.
 struct MainLevelData {
     ThreadSafeList<std::string> completeLevels;  // of the current cycle, in order
     std::string currentLevelName;
     std::int32_t currentCycledIndex = 0;
     std::int32_t currentNotCycledIndex = 0;
     std::int32_t levelCycleCount = 0;
-    bool isNewLevel = true;  // analytics has yet to hear of its start
+    bool isNewLevel = true;  // its start hasn't been reported to analytics yet
 
     void Fields(auto& field) {
         field("completeLevels", completeLevels);

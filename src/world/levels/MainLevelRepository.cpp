@@ -21,7 +21,7 @@ std::vector<std::string> ReadChain(const Files& files, const LevelsSettings& set
                                                    [&](auto& chain) { return !levelsOf(chain).empty(); }));
 }
 
-// What can be read of a record that another service owns.
+// Reads whatever it can of a record that another service owns.
 template <class Record>
 Record Peek(const SaveService& saves, std::string_view id) {
     Record record;
@@ -50,8 +50,8 @@ MainLevelRepository::MainLevelRepository(SaveService& saves, const Files& files,
         FindPlaceInChain(saves, settings.mainLevels);
 }
 
-// Starts a new game with the first level. If this record is lost or names no level, other records tell where the player
-// was, and must not be reset because of it.
+// Starts a new game with the first level. If this record is lost or names no known level, other records show where the
+// player was, and must not be reset because of it.
 void MainLevelRepository::FindPlaceInChain(const SaveService& saves, const std::vector<LevelData>& levels) {
     const int finished = Peek<GameStateData>(saves, Constants::Database::GAME_STATE_DATA).FinishedLevels();
     const auto played = Peek<PlayStateData>(saves, Constants::Database::PLAY_STATE_DATA).currentLevelName;

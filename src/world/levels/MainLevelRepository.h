@@ -6,14 +6,14 @@ namespace mapwright {
 class Files;
 struct KwoWrapperGameConfig;
 
-// How many levels a player has finished on first reaching this one; 0 if the chain doesn't have it.
+// How many levels a player has finished when they first reach this one; 0 if it isn't in the chain.
 int PlaceInChain(std::string_view levelName, const LevelsSettings& settings, const KwoWrapperGameConfig& config);
 
 struct MainLevelRecord {
     SaveSlot<MainLevelData> data;
 };
 
-// The levels of the main map. If their record is lost, the player's other records tell how far they were.
+// The levels of the main map. If the record is lost, the player's other records show how far they had come.
 class MainLevelRepository : MainLevelRecord, public LevelRepository {
 public:
     MainLevelRepository(SaveService& saves, const Files& files, const LevelsSettings& settings,

@@ -35,7 +35,7 @@ std::vector<BuildingState> Describe(const Buildings& buildings, const ResourceSe
     return states;
 }
 
-// 0 if none can be opened now.
+// Returns 0 if no hex can be opened now.
 Amount PriceOfNextHex(const MapServices& services) {
     auto* tile = FindCheapestHex(services.map, services.tilePrices);
     return tile ? services.tilePrices.CalculateNextTilePrice(*tile).amount : 0;

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// What "state" tells scripts and testers of the map.
+// Adds what the command "state" tells scripts and testers about the map.
 void AddMapCommands(Commands& commands, Scope& scope, const MapServices& services,
                     const ResourceSettingsProvider& resources);
 

@@ -36,7 +36,7 @@ MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLa
       playState_(playedLevel.Map()),
       underWay_(saves, playedLevel, "workUnderWay") {
     if (services_.rules.sectors == SectorSale::None) return;
-    // What the player earns when a sector is complete becomes a part of the next one's price.
+    // The player's income when a sector is complete becomes part of the next sector's price.
     sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
         [this](int sector) { services_.sectorPrices.OnAllTilesOpenedInSector(sector, services_.gpm.Gpm()); });
 }
@@ -92,7 +92,7 @@ void MapComposer::ClearPlayState() {
     PlayState() = {.currentLevelName = services_.level.name};
 }
 
-// Only the end of a level takes the player's coins; a record that is lost or belongs to another level doesn't.
+// Players lose their coins only at the end of a level, not because a record is lost or belongs to another level.
 void MapComposer::StartAfresh() {
     const bool isAfterFinish = PlayState().currentLevelName.empty() && !PlayState().finishedLevelName.empty();
     const bool areSectorsSold = services_.rules.sectors == SectorSale::ForCoins;
@@ -110,7 +110,7 @@ void MapComposer::StartAfresh() {
     services_.upgradePrices.Clear();
 }
 
-// If the saved number is missing or can't be true, the open hexes tell how far the player was.
+// If the saved number is missing or can't be true, the open hexes show how far the player had come.
 int MapComposer::LastUnlockedSector() {
     if (services_.rules.sectors == SectorSale::None) return 1;
     auto& map = services_.map;
@@ -130,7 +130,7 @@ void MapComposer::HideMissing() {
     Move(PlayState().openTiles, missing_.openTiles, [&](auto& hex) { return !IsOnMap(hex); });
     Move(PlayState().connections, missing_.connections,
          [&](auto& line) { return isEmpty(line.from) || isEmpty(line.to); });
-    // Only buildings with upgrades or goods are kept: others just stood there for a while.
+    // Only buildings with upgrades or goods are kept: the others have nothing to lose.
     Move(PlayState().buildings, missing_.buildings, [&](auto& building) {
         return isEmpty(building.position) && (building.level > 1 || !building.storages.empty());
     });
@@ -156,8 +156,8 @@ void MapComposer::RestoreHexes() {
     if (lost > 0 && services_.rules.isIsland) ReplaceHexes(lost);
 }
 
-// The level may have a new layout. For each hex that it lacks now the player gets another one, in the first regions
-// before later ones. Hexes with buildings are still theirs to open.
+// The level may have a new layout. For each hex that is gone or locked now, the player gets another one, starting with
+// the first regions. They still have to open hexes with buildings themselves.
 void MapComposer::ReplaceHexes(std::size_t count) {
     playState_.BackUpSave(fmt::format("\"{}\" has other hexes in place of {}", services_.level.name, count));
     missing_.openTiles.clear();
@@ -173,15 +173,15 @@ void MapComposer::ReplaceHexes(std::size_t count) {
     }
 }
 
-// Among rivals every open hex has an owner, who has a home on the map.
+// On the event's map, every open hex has an owner, who has a home there.
 bool MapComposer::IsOnMap(const CtHexData& saved) const {
     auto& map = services_.map;
     if (!map.Find(saved)) return false;
     return services_.rules.owners == HexOwners::PlayerOnly || (!saved.owner.empty() && map.OwnedCount(saved.owner) > 0);
 }
 
-// A line whose land is closed, or that leads to a building which is switched off, waits in the record until that is
-// open, or until the player draws it again.
+// If the land at one end of a line is closed, or the building there is switched off, the line stays in the record until
+// that changes or the player draws it again.
 void MapComposer::RestoreConnections() {
     const auto isReady = [this](const Building* end) {
         return end && services_.map.At(end->hex).open && !end->storages.empty();
@@ -217,7 +217,7 @@ void MapComposer::ResumeWork() {
 void MapComposer::CopyWorkUnderWay() {
     underWay_->flights.clear();
     for (auto& flying : services_.connections.FlyingResources())
-        if (flying.progress < 1)  // one that lands in this very step is there already
+        if (flying.progress < 1)  // a unit that lands in this very step has already arrived
             underWay_->flights.push_back(
                 {flying.sender->hex, flying.receiver->hex, flying.target->Resource(), flying.unit, flying.progress});
     underWay_->cycles.clear();

@@ -15,7 +15,7 @@ namespace mapwright {
 
 class GoalInfoProvider;
 
-// The parts of a loaded map, in the order in which they hear of an opened hex, and the data that they go by.
+// The parts of a loaded map, in the order in which they are notified of an opened hex, and the data that they use.
 struct MapServices {
     Map& map;
     LevelSectorInfoProvider& sectorPrices;
@@ -34,8 +34,8 @@ struct MapServices {
     const LevelData& level;
 };
 
-// What is under way when the game is closed, and continues when it is opened again. Without this, visits of a few
-// seconds would never make or sell anything.
+// Production and deliveries that are interrupted when the game is closed, and continue when it is opened again. Without
+// this, visits of a few seconds would never make or sell anything.
 struct WorkUnderWayData {
     struct Flight {
         HexData from, to;
@@ -80,11 +80,11 @@ public:
 
     // Fails when the level's file is missing or broken.
     void LoadLevel();
-    // Whether the loaded level has just begun, so that no saved map belongs to it.
+    // Whether the loaded level has just begun, so that there was no saved map for it.
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
     ThreadSafeList<MapChestData>& SavedChests() { return PlayState().mapChestPlayData; }
     void FinishLevel() { playState_.FinishLevel(services_.level.name); }
-    // Makes the next scene find the level as if it had never been played. Coins and prices stay.
+    // Resets the level: the next scene starts it as if it had never been played. Coins and prices stay.
     void ClearPlayState();
 
 private:
@@ -106,10 +106,10 @@ private:
     const Files& files_;
     IPlayStateRecord& playState_;
     LevelSlot<WorkUnderWayData> underWay_;
-    // What the player has but the map can't show now: it waits in the record.
+    // What the player owns but the map can't show now. It stays in the record.
     PlayStateData missing_;
-    ThreadSafeList<BuildingData> missingGoods_;  // of buildings that are there
-    bool isLoaded_ = false;                      // and to be saved
+    ThreadSafeList<BuildingData> missingGoods_;  // goods of buildings that the map still has
+    bool isLoaded_ = false;                      // only a loaded level is saved
     bool hasStartedAfresh_ = false;
     Connection sectorCompleted_, lineDrawn_;
 };

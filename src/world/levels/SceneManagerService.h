@@ -8,25 +8,25 @@ namespace mapwright {
 
 class SaveService;
 
-// Leads from one scene to the next. Everything is saved before a new scene begins.
+// Switches from one scene to the next. Everything is saved before a new scene begins.
 class SceneManagerService {
 public:
     SceneManagerService(Scenes& scenes, SaveService& saves);
 
-    // The transition scene covers the change. The scene that calls this ends soon after; until then a second call, as
-    // after a double tap, does nothing.
+    // Changes the scene under cover of the transition scene. The scene that calls this ends soon after. Until then a
+    // second call, such as after a double tap, does nothing.
     void LoadNextSceneWithTransitionScene(std::string_view name);
-    // Restarts the scene that the player sees, as after a level.
+    // Restarts the scene that the player sees, for example after a level.
     void RestartCurrentScene();
     // Restarts the game, as if it had just been opened.
     void RestartGame();
 
-    // For the scenes that cover a change. The new scene loads below them; `Begin` ends once it has started.
+    // For the scenes that cover a change. The new scene loads below them; `Begin` ends once the new scene has started.
     std::shared_ptr<SceneLoad> LoadNextScene() { return scenes_.Load(nextSceneName_, SceneMode::Adding); }
     Flow<> Begin(std::shared_ptr<SceneLoad> load);
 
     Flow<> WaitTransitionSceneFullUnloaded();
-    // Whether the player was there just before this scene began.
+    // Whether the player was in that scene just before this one began.
     bool HasComeFrom(std::string_view scene) const { return previousSceneName_ == scene; }
 
     Event<> SceneChangeStarted;

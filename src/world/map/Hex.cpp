@@ -80,7 +80,7 @@ FractionalHex FractionalHex::HexLerp(FractionalHex to, double t) const {
 }
 
 std::vector<Hex> FractionalHex::HexLinedraw(Hex from, Hex to) {
-    // A nudge keeps points that lie exactly between two hexes on one side of the line.
+    // Moves both ends a little, so that points exactly between two hexes all fall on the same side.
     constexpr double nudge = 1e-6;
     FractionalHex start{from.q + nudge, from.r + nudge}, end{to.q + nudge, to.r + nudge};
     int distance = from.Distance(to);

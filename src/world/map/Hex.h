@@ -19,7 +19,7 @@ struct Hex {
     constexpr Hex(HexData data) : Hex(data.q, data.r) {}
     constexpr operator HexData() const { return {q, r}; }
 
-    // All three are stored; when reading, s is computed from q and r.
+    // All three coordinates are stored, but s is recomputed from q and r when read.
     void Fields(auto& field) {
         field("q", q, HexData::onAMap);
         field("r", r, HexData::onAMap);
@@ -32,7 +32,7 @@ struct Hex {
     friend constexpr Hex operator-(Hex a, Hex b) { return {a.q - b.q, a.r - b.r}; }
     friend constexpr Hex operator*(Hex a, int factor) { return {a.q * factor, a.r * factor}; }
 
-    // Directions count from 0 to 5, clockwise on the screen, starting at the right.
+    // Directions are numbered from 0 to 5, clockwise on the screen, starting at the right.
     static Hex Direction(int direction);
     static Hex FromRotation(int degrees);                    // the direction nearest to an angle
     static float GetStartRadianForDirection(int direction);  // 0 for a direction that doesn't exist
@@ -42,7 +42,7 @@ struct Hex {
     Hex Neighbor(int direction) const { return *this + Direction(direction); }
     std::array<Hex, 6> Neighbours() const;
     Hex DiagonalNeighbor(int direction) const;
-    int FindDirection(Hex target) const;  // -1 when the target is no neighbour
+    int FindDirection(Hex target) const;  // -1 if the target isn't a neighbour
     constexpr Hex RotateLeft() const { return {-s, -q}; }
     constexpr Hex RotateRight() const { return {-r, -s}; }
     Hex Rotate(int steps) const;  // only for the six directions; clockwise, in sixths of a turn
@@ -51,7 +51,7 @@ struct Hex {
     constexpr int Distance(Hex other) const { return (*this - other).Length(); }
 };
 
-// A point between hexes, in the same coordinates.
+// A point anywhere on the map, in fractional hex coordinates.
 struct FractionalHex {
     double q = 0, r = 0, s = 0;
 

@@ -7,7 +7,8 @@
 
 namespace mapwright {
 
-// How hexes lie on a plane: a matrix to the plane, its inverse, and the angle of corner 0 in sixths of a turn.
+// How hexes are laid out on a plane: the matrix from hex to plane, its inverse, and the angle of corner 0 in sixths of
+// a turn.
 struct Orientation {
     double f0, f1, f2, f3;
     double b0, b1, b2, b3;
@@ -32,7 +33,7 @@ struct Layout {
     std::array<Vec2, 6> PolygonCorners(Hex hex) const;
 };
 
-// Every map uses pointy hexes of radius 1 around the middle of the world.
+// Every map uses this layout: pointy-topped hexes of radius 1 around the middle of the world.
 inline constexpr Layout hexLayout;
 
 }  // namespace mapwright

@@ -14,11 +14,11 @@
 
 namespace mapwright {
 
-// What stands on a hex, as far as the ground under it cares. Only a hex with nothing on it is free for something new.
+// What stands on a hex, as far as the map needs to know. Something new can only go on a hex with `None`.
 enum class Occupant : std::uint8_t {
     None,
     MapObject,       // a coin or a chest; can be walked across
-    HiddenBuilding,  // its quest waits to be offered; can be walked and drawn across
+    HiddenBuilding,  // its quest isn't on offer now; paths and lines can cross it
     Track,           // can be walked across
     Building,
 };
@@ -28,34 +28,34 @@ struct HexTile {
     Hex hex;
     int sector = 1;
     bool open = false;
-    bool allowOpen = false;    // the player may have it now: see MapSectors
-    bool locked = false;       // its sector is still to be bought
-    bool water = false;        // the sea washes around it
+    bool allowOpen = false;    // the player can open or capture it now: see MapSectors
+    bool locked = false;       // its sector hasn't been bought yet
+    bool water = false;        // a shore is drawn where it meets the sea
     std::uint8_t borders = 0;  // bit i: an edge is drawn towards direction i
     Occupant occupant = Occupant::None;
-    int building = -1;  // place in the list of buildings, -1 for none
+    int building = -1;  // index in the list of buildings, -1 for none
     Color color;
     Color mountainsColor;  // of the mountains that stand here
     std::string owner;     // on the map of the territory event: "Player", a rival's id, or empty for nobody
-    bool isHome = false;   // on that map: its owner's from the start, and can't be captured
-    std::array<int, 6> neighbours{-1, -1, -1, -1, -1, -1};  // places in the list of tiles, -1 outside the map
+    bool isHome = false;   // on the event's map: its owner's from the start, and can't be captured
+    std::array<int, 6> neighbours{-1, -1, -1, -1, -1, -1};  // indices in the list of tiles, -1 outside the map
 
     bool HasEdge(int direction) const { return borders >> direction & 1; }
     bool Free() const { return occupant == Occupant::None; }
     bool IsRivals() const;
 };
 
-// The one registry of the loaded level: which hexes there are, what state they are in and what stands on them.
-// Tiles keep their places in the list for as long as the level lasts.
+// The single source of truth for the loaded level's hexes: which exist, their state and what stands on them. Tiles keep
+// their index until another level is loaded.
 class Map {
 public:
-    // Replaces the map, links neighbours and counts the tiles. Of two tiles on one hex, the later one stays.
+    // Replaces the map, links neighbours and counts the tiles. If two tiles have the same hex, the later one wins.
     void Load(std::vector<HexTile> tiles);
 
     std::span<const HexTile> Tiles() const { return tiles_; }
     const HexTile* Find(Hex hex) const;                                  // nullptr outside the map
     const HexTile& At(Hex hex) const;                                    // fails outside the map
-    const HexTile* Neighbour(const HexTile& tile, int direction) const;  // nullptr at the rim
+    const HexTile* Neighbour(const HexTile& tile, int direction) const;  // nullptr at the edge of the map
 
     int OpenCount() const { return openCount_; }
     std::vector<Hex> GetEmptyOpenCells() const;    // open, with nothing on them
@@ -68,12 +68,12 @@ public:
     bool AreAllTilesOpenInSector(int sector) const { return OpenCount(sector) == TileCount(sector); }
     std::vector<Hex> GetHexesForSector(int sector) const;
 
-    // The owners of hexes on the map of the territory event; the empty text means nobody.
+    // Hex owners on the territory event's map. An empty owner means nobody.
     int OwnedCount(std::string_view owner) const;
     void SetOwner(Hex hex, std::string_view owner);
 
-    // Opens a hex during play. On the map of the territory event it gets the given owner, who may take it from another
-    // one. The building on it opens at `Opening`; `Opened` follows when that is done.
+    // Opens a hex during play. On the territory event's map the hex goes to `owner`, even if somebody else had it. The
+    // building on it opens at `Opening`; `Opened` is raised after that.
     void Open(Hex hex, std::string_view owner = {});
     Event<Hex> Opening;
     Event<Hex> Opened;
@@ -81,13 +81,13 @@ public:
     // Puts a building on a hex, shows it again or hides it; only RemoveBuilding frees the hex.
     void PlaceBuilding(Hex hex, int building, Occupant as);
     void RemoveBuilding(Hex hex);
-    // Reserves a free hex for a coin, a chest or the like, and gives it back.
+    // OccupyCell reserves a free hex for a coin, a chest or the like, and ReturnCell frees it again.
     void OccupyCell(Hex hex);
     void ReturnCell(Hex hex);
 
-    // For the rules of the map itself: sectors, colours, loading.
-    void SetOpen(Hex hex, bool open);  // without telling anyone
-    HexTile& Edit(Hex hex);            // open, sector and owner are not for editing
+    // Only for code that maintains the map: sectors, colours, loading.
+    void SetOpen(Hex hex, bool open);  // raises no event
+    HexTile& Edit(Hex hex);            // for all fields except open, sector and owner, which are counted
 
 private:
     struct Sector {

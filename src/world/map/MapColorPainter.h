@@ -53,7 +53,7 @@ struct MapColorSettings {
     }
 };
 
-// Gives every hex its colour, a random one of those that its state allows. Repaints a hex when it opens.
+// Gives each hex a random colour from those that suit its state, and repaints it when it opens.
 class MapColorPainter {
 public:
     MapColorPainter(Map& map, const MapRules& rules, const MapColorSettings& settings, const SectorsSettings& sectors);

@@ -10,8 +10,8 @@
 
 namespace mapwright {
 
-// The file of a level, for both maps: its hexes, the buildings on them, and what some kinds of building need besides. A
-// record in one of the other lists belongs to the building on the same hex.
+// A level's file, for either map: its hexes, its buildings, and extra data for some kinds of building. An extra record
+// belongs to the building on the same hex.
 struct MapData {
     struct Place {
         int q = 0, r = 0;
@@ -62,8 +62,8 @@ struct MapData {
         std::vector<ResourceItemData> awards;  // what the player gets for it
         int lockBySector = 0;                  // 0: offered from the start; otherwise not before this sector
         int openHexesCountAfterUnlockSector = 0;
-        int repeatOpenHexesCount = 0;  // above 0: comes back after this many more hexes
-        float repeatInterval = 0;      // above 0: comes back after this many seconds
+        int repeatOpenHexesCount = 0;  // above 0: offered again after this many more hexes
+        float repeatInterval = 0;      // above 0: offered again after this many seconds
         void Fields(auto& field) {
             Place::Fields(field);
             field("tasks", tasks);
@@ -88,7 +88,7 @@ struct MapData {
     };
 
     struct PortData : Place {
-        int sectorToOpen = 0;  // the sector that brings this port and its partner to life; below 1: the receiving port
+        int sectorToOpen = 0;  // the sector that activates this port and its partner; below 1: the receiving port
         std::vector<Vec3> boatTrajectoryPoints;
         float yRotation = 0;  // degrees
         void Fields(auto& field) {
@@ -144,7 +144,7 @@ struct MapData {
         field("railroadData", railroadData);
     }
 
-    // Fails with the level's name and the reason when the text is broken or has a hex twice.
+    // Throws an error with the level's name and the reason if the text is broken, has no tiles or has a hex twice.
     static MapData Parse(std::string_view text, std::string_view levelName);
 
     // The hexes as they are when the level begins.

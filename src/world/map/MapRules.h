@@ -19,8 +19,8 @@ enum class HexColors { OfSector, OfOwner };
 enum class SectorSale { ForCoins, None };
 enum class ProgressFiguresOf { Level, Event };
 
-// What differs between the main map and the map of the territory event. Everything else is one set of rules for both,
-// which takes this record where it matters.
+// The differences between the main map and the territory event's map. All other rules are shared, and read this record
+// where the maps differ.
 struct MapRules {
     std::string (*levelPath)(std::string_view levelName);                    // of the level's file
     std::unique_ptr<IPlayStateRecord> (*openPlayState)(SaveService& saves);  // the saved progress on the level
@@ -33,21 +33,21 @@ struct MapRules {
     HexOwners owners = HexOwners::PlayerOnly;
     HexColors colors = HexColors::OfSector;
     SectorSale sectors = SectorSale::ForCoins;
-    Amount upgradesInTensAbove = 0;         // higher prices of upgrades are rounded up to a multiple of 10
-    bool isUpgradeIncrementLast = false;    // the increment for completed levels comes last in an upgrade's price
-    bool areCoinsTakenBeforeHexes = false;  // a finger on a coin takes it, even if the hex is for sale
-    // A player who can't pay for a hex is told so as the finger lands. The finger may then do something else.
+    Amount upgradesInTensAbove = 0;         // above this, upgrade prices are rounded up to a multiple of 10
+    bool isUpgradeIncrementLast = false;    // the increment for completed levels is applied last to an upgrade's price
+    bool areCoinsTakenBeforeHexes = false;  // touching a coin takes it, even if its hex is for sale
+    // Tells the player that they can't pay for a hex as soon as they touch it. The finger can still do something else.
     bool isHexPricedAtTouch = false;
     bool arePopupsHeard = false;  // a building's popup makes a sound as it opens
     bool isIsland = false;        // playing here counts towards the time and hexes of the island
     int hexesWithoutAds = 0;      // a new player sees no banner or interstitial before this many hexes are open
     ProgressFiguresOf progress = ProgressFiguresOf::Level;  // which figures the snapshots for analytics report
 
-    // Whether the hex is open and the player's: only buildings there earn coins and answer fingers.
+    // Whether the hex is open and belongs to the player. Only buildings on such hexes earn coins and respond to touch.
     bool IsOwnedByPlayer(const HexTile& tile) const;
     bool IsForSale(const HexTile& tile) const;
-    // Whether what stands there sets prices and has the player's bonuses: on the main map everything does, even before
-    // its hex is open.
+    // Whether a building on this hex affects prices and gets the player's bonuses. On the main map every building does,
+    // even before its hex is open.
     bool CountsAsPlayers(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsOwnedByPlayer(tile); }
 };
 

@@ -9,14 +9,15 @@ namespace mapwright {
 
 struct MapRules;
 
-// The lock over a sector that is still to be bought.
+// The lock over a sector that hasn't been bought yet.
 struct SectorLock {
     int sector;
     FractionalHex hex;
 };
 
-// Knows which sectors are unlocked, which one is next, and which hexes the player may have now: closed ones in an
-// unlocked sector that touch an open one, or, among rivals, any that touch the player's own and are nobody's home.
+// Knows which sectors are unlocked, which one is next, and which hexes the player can open now. On the main map these
+// are closed hexes in unlocked sectors, next to an open hex; on the event's map, all hexes next to the player's own
+// except homes.
 class MapSectors {
 public:
     MapSectors(Map& map, const MapRules& rules, const SectorsSettings& settings);
@@ -33,7 +34,7 @@ public:
     const std::vector<SectorLock>& SectorLocks() const { return sectorLocks_; }
     FractionalHex GetSectorLockPosition(int sector) const;  // also for a sector without a lock
     const SectorLock* GetSectorLock(int sector) const;
-    // Whether the sector is locked and every hex of the one before it is open.
+    // Whether the sector is locked and every hex of the previous sector is open.
     bool IsSectorAvailableToBuy(int sector) const;
 
     // Removes the lock and makes the sector the current one. Does nothing if there is no lock.

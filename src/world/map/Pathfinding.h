@@ -49,11 +49,11 @@ std::optional<HexPath> TryFindPath(Hex origin, Hex target, Links links, Cost cos
     return HexPath{{path.hexes.rbegin(), path.hexes.rend()}, path.cost};
 }
 
-// Where a walker can go from a hex. Only the target may hold a building.
+// Returns the neighbouring hexes that a walker can enter from a hex. Only the target may hold a building.
 std::vector<Hex> WaysFrom(const Map& map, Hex hex, std::optional<Hex> target = {});
 
-// A path that a walker can take across the main map: over open hexes without a building, railway tracks included. Both
-// ends may hold buildings.
+// Finds a path for a walker on the main map, over open hexes without buildings, railway tracks included. Both ends may
+// hold buildings.
 std::optional<HexPath> FindPath(const Map& map, Hex origin, Hex target);
 
 }  // namespace mapwright

@@ -11,8 +11,8 @@ class HubFeature;
 class LevelRepository;
 struct MapRules;
 
-// Knows which advisor works where on the event's map, for as long as its level is played. A building that changes hands
-// loses its advisor.
+// Knows which advisor works where on the current level of the event's map. A building that changes hands loses its
+// advisor.
 class AdvisorAppointmentsService : public AdvisorAppointments<BuildingId> {
 public:
     struct Services {
@@ -26,7 +26,8 @@ public:
     };
     explicit AdvisorAppointmentsService(const Services& services);
 
-    // Call this once the map knows its owners: it frees advisors whose buildings aren't the player's any more.
+    // Call this once the map knows who owns its hexes: it frees the advisors of buildings that are no longer the
+    // player's.
     void Initialize();
     bool IsOnOwnLand(const Building& building) const;
 
@@ -35,7 +36,8 @@ private:
     Connection captured_;
 };
 
-// The advisors at the player's cities and, once the village is open, at the player's factories far along their chains.
+// The advisors at the player's cities and, once the village is open, at the player's factories from the third step of
+// their chain on.
 class CtAdvisorRoster : public AdvisorRoster {
 public:
     CtAdvisorRoster(AdvisorsFeature& advisors, AdvisorAppointmentsService& appointments, EconomyBonuses& bonuses,

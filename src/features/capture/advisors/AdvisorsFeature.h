@@ -11,7 +11,7 @@ struct AdvisorUpgradesInfo;
 // The advisors of the territory event, in the order in which they are shown: Assets/Settings/CtAdvisors.json.
 struct AdvisorsSettings : InventorySettings {};
 
-// The record of the advisors' levels and cards in one run, for both scenes of the event.
+// Saves the advisors' levels and cards in one run. Both scenes of the event use this record.
 struct AdvisorDataLayer {
     explicit AdvisorDataLayer(SaveService& saves) : data(saves, Constants::Database::CT_ADVISORS_DATA) {}
     SaveSlot<InventorySerializationData> data;
@@ -36,8 +36,8 @@ public:
         : saved_(saved), services_(services), settings_(settings), config_(config) {}
 
     void Register();
-    void Unregister() { advisors_.reset(); }  // the run is over
-    void Reset();                             // the next one begins without advisors
+    void Unregister() { advisors_.reset(); }  // at the end of a run
+    void Reset();                             // for a new run, which begins without advisors
 
 private:
     AdvisorDataLayer& saved_;

@@ -52,7 +52,7 @@ void InstallCaptureAdvisors(Container& scene) {
                                      {.layout = "BuyResourcesWindow", .lazy = true, .bars = bars});
     BindWindow<CtAdvisorSelectWindow, AdvisorBuildingSelectWindow>(scene, "CtAdvisorSelectWindow",
                                                                    {.lazy = true, .bars = bars});
-    // Tools are upgraded with the main map's stars, here too.
+    // Here too, tools are upgraded with the main map's stars.
     BindWindow<CtItemUpgradeWindow, IItemUpgradeWindowController>(
         scene, "CtItemUpgradeWindow", {.layout = "BaseUpgradeWindow", .lazy = true, .bars = {Crystal, Star}});
     InstallRosterViews(scene);

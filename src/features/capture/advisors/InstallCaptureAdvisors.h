@@ -4,9 +4,9 @@ namespace mapwright {
 
 class Container;
 
-// For the scene of the main map, where the event's advisors can only receive cards.
+// Installs the event's advisors in the scene of the main map, where they can only receive cards.
 void InstallAdvisorCards(Container& event);
-// For the event's map: the advisors without their windows.
+// Installs the advisors on the event's map, without their windows.
 void InstallCaptureAdvisorRules(Container& scene);
 
 }  // namespace mapwright

@@ -126,7 +126,7 @@ void CtAnalyticsService::TrackCurrencyOutcome(std::string_view name, Amount amou
                         PlacementOf(place), Parameters(Day::Told));
 }
 
-// The first free pack of an interval starts its clock; while that runs, the other packs cost an ad.
+// The first pack of an interval is free and starts a clock. While the clock runs, further packs cost an ad.
 std::string_view CtAnalyticsService::PlacementOfTokens(std::string_view source) const {
     using namespace CtConstants::Resource;
     const ResourceId pack = IdToGuidConverter::GetGuid(source);

@@ -28,7 +28,7 @@ public:
     void TrackScreenOpen(std::string_view screenName);  // ignored after the end of the run
     void TrackEventResult();
 
-    // These keep the counters and report milestones.
+    // These update the counters and report milestones.
     void OnStageReached(int stageNumber);  // of the pass, counted from 1; several may be reached at once
     void OnLeaderboardPlace(int place);
     void OnHexCaptured(std::string_view previousOwner);

@@ -25,7 +25,7 @@ private:
     std::mt19937_64& chance_;
 };
 
-// The services that bots act with.
+// The services that a bot needs to take its turns.
 struct CtBotHands {
     OpenHexCommand& hexes;
     CtBotUpgradeBuildingService& upgrades;
@@ -37,7 +37,7 @@ struct CtBotHands {
 // its turns grows, unless the number of turns per visit is limited.
 class CtBot {
 public:
-    // What a bot still has to catch up on from the time when the player was away.
+    // How much a bot still has to catch up on after the player's absence.
     struct OfflineActionData {
         int captureCount = 0, cityUpgradeCount = 0;
         bool HasRemainingActions() const { return captureCount + cityUpgradeCount > 0; }
@@ -54,7 +54,7 @@ public:
     void ActivateBotAction();  // takes a turn at once
 
     OfflineActionData GetOfflineActionData(std::int64_t seconds) const;
-    // Takes one of the turns to catch up on, without laying lines, and counts down what is left.
+    // Takes one of the missed turns, without laying lines, and subtracts it from `owed`.
     void ReplayTurn(OfflineActionData& owed);
 
 private:
@@ -73,7 +73,7 @@ private:
     CtBotBrain captureTileBrain_;
     CtBotHands hands_;
     int onlineTurnCount_ = 0;
-    int cityUpgradeCounter_ = 0;  // turns until the next one
+    int cityUpgradeCounter_ = 0;  // turns until the next city upgrade
 };
 
 }  // namespace mapwright

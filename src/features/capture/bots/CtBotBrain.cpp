@@ -36,7 +36,7 @@ int CtBotBrain::CountOwnNeighbours(const HexTile& tile) const {
     return count;
 }
 
-// A random one of the rivals' hexes that have the most neighbours owned by this bot.
+// Returns one of the rivals' hexes with the most neighbours owned by this bot, at random.
 const HexTile* CtBotBrain::CaptureEnemyTile() {
     std::vector<const HexTile*> best;
     int most = 1;
@@ -87,7 +87,8 @@ const HexTile* CtBotBrain::FindOnPriorityPaths() {
     return nullptr;
 }
 
-// Tries the chains that supply the bot's cities: the one with the most open buildings first, of equals the shortest.
+// Tries the chains that supply the bot's cities: those with the most open buildings first and, among equals, the
+// shortest first.
 const HexTile* CtBotBrain::FindOnChains() {
     std::vector<const ProductionChain*> chains;
     for (auto* building : view_.owners.BuildingsOf(botId_))
@@ -101,7 +102,7 @@ const HexTile* CtBotBrain::FindOnChains() {
     return nullptr;
 }
 
-// The free hex with the most neighbours owned by this bot; the first one found if there are several.
+// Returns the free hex with the most neighbours owned by this bot, or the first of them if there are several.
 const HexTile* CtBotBrain::FindAmongMostNeighbours() {
     const HexTile* best = nullptr;
     int most = 0;

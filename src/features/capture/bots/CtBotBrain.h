@@ -16,8 +16,8 @@ struct CtBotView {
     std::mt19937_64& chance;
 };
 
-// Chooses the hex that a bot captures in its turn: a rival's, a free one or the player's, at random by the weights of
-// its group. If there is no hex of the chosen kind, it tries the others.
+// Chooses the hex that a bot captures in its turn. Whether it is a rival's, a free one or the player's is random, by
+// the weights of the bot's group. If there is no hex of the chosen kind, it tries the others.
 class CtBotBrain {
 public:
     CtBotBrain(std::string botId, CtBotGroupAttackConfig attackConfig, const CtBotView& view);
@@ -41,7 +41,7 @@ private:
     CtBotGroupAttackConfig attackConfig_;
     CtBotView view_;
     std::unordered_map<Hex, int> capturedTiles_;  // how often it took a hex from another bot in this visit
-    bool hasComplained_ = false;                  // logs once per visit, which may begin with hundreds of turns
+    bool hasComplained_ = false;                  // logs only once per visit, since it may begin with hundreds of turns
 };
 
 }  // namespace mapwright

@@ -56,8 +56,8 @@ std::vector<TilePath>& CtBotBuildingConnectionService::PriorityPaths(std::string
 
 void CtBotBuildingConnectionService::RecalculateBotConnections(std::string_view botId, BotLines lines) {
     if (botId.empty() || botId == CtConstants::Global::PLAYER_ID) return;
-    // In the order of the map. The order of capture isn't saved, so lines laid in that order would differ after a visit
-    // to the main map.
+    // Keep the buildings in the map's order: the order of capture isn't saved, so lines laid in that order would differ
+    // after a visit to the main map.
     std::vector<const Building*> captured;
     for (auto& building : buildings_.All())
         if (owners_.IsOwner(botId, building)) captured.push_back(&building);
@@ -91,8 +91,8 @@ void CtBotBuildingConnectionService::PlanOutput(const ProductionChain& chain, st
     }
 }
 
-// The lines along the chain, from its start for as far as the bot holds the land, and a way to one of the bot's cities
-// from the last producer that has one.
+// Returns the lines along the chain, from its start to the end of the bot's land, and those to one of the bot's cities
+// from the last producer that can reach one.
 CtBotBuildingConnectionService::Links CtBotBuildingConnectionService::FindLinks(
     const ProductionChain& chain, const std::vector<const Building*>& cities, std::string_view botId) {
     Links links;

@@ -22,7 +22,7 @@ public:
     void Initialize();  // when the lines of the level are restored
 
     void RecalculateBotConnections(std::string_view botId, BotLines lines);
-    // The land that a bot needs next for its lines, one path of hexes for each. The bot removes paths on which it can't
+    // The land that a bot has to capture next for its lines, as paths of hexes. The bot removes paths on which it can't
     // capture anything now.
     std::vector<TilePath>& PriorityPaths(std::string_view botId);
 

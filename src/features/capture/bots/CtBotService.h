@@ -11,8 +11,8 @@ class CtDataLayer;
 class UserProfileService;
 struct LevelData;
 
-// All bots of the event's map. The bots of a level are saved with the event. A new level gets new ones, with names and
-// difficulties of contestants in the event's ranking, and with their lands dealt at random.
+// All bots of the event's map. The bots of a level are saved with the event. A new level gets new bots: they take their
+// names and difficulties from contestants in the event's ranking, and are assigned their lands at random.
 class CtBotService : public ICaptureState {
 public:
     CtBotService(const CtBotView& view, const CtBotHands& hands, const CtConfigProvider& config, CtDataLayer& event,
@@ -20,7 +20,7 @@ public:
 
     void Initialize();  // when the map is loaded
     // Call this before anything is drawn. The bots take the turns that they have missed since the player left or, if
-    // they are new, since the event began. Then the lines of all are laid.
+    // they are new, since the event began. Then the lines of all bots are laid.
     void ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t secondsSinceEventStart);
     bool AreReturning() const { return areReturning_; }  // captures now count as made in the player's absence
     void Tick(float seconds);

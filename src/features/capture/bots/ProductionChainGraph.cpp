@@ -12,7 +12,7 @@ namespace {
 
 constexpr int impassable = std::numeric_limits<int>::max();
 
-// As far as the player sees with the camera at its highest.
+// The greatest length of a line, in hexes: as far as the player can see when zoomed out.
 const int reach = static_cast<int>(DragCamera::SizeRange().max) / 2;
 
 ResourceId ProductOf(const Building& producer) { return producer.data->producedResource; }
@@ -60,8 +60,8 @@ void ProductionChainGraph::AddLine(const Building& from, const Building& to) {
     if (to.Type() == Warehouse) lines_[to.hex].push_back(from.hex);
 }
 
-// Goes from consumer to consumer, each time to the one that is cheapest to reach, but never back to a building of the
-// chain.
+// Goes from consumer to consumer, always to the one that is cheapest to reach, and never back to a building that is
+// already in the chain.
 std::optional<ProductionChain> ProductionChainGraph::FindChainOf(Building& mine) const {
     std::vector<Hex> way{mine.hex};
     std::vector<const Building*> visited{&mine};
@@ -78,7 +78,7 @@ std::optional<ProductionChain> ProductionChainGraph::FindChainOf(Building& mine)
     return ChainAlong(way);
 }
 
-// The nearest first.
+// Sorted by distance, nearest first.
 std::vector<const Building*> ProductionChainGraph::NewConsumersOf(const Building& producer,
                                                                   const std::vector<const Building*>& visited) const {
     std::vector<const Building*> consumers;

@@ -24,8 +24,8 @@ struct ProductionChain {
 };
 
 // What the buildings of a level could produce together, whoever owns them: which building can supply which other one
-// over a straight line, where the production chains run, and which cities they reach. The bots plan with it. It depends
-// only on the level, so it is built once, and it caches every way that was asked for.
+// over a straight line, where the production chains run, and which cities they reach. The bots use it for planning. It
+// depends only on the level, so it is built once, and `FindWay` caches its results.
 class ProductionChainGraph {
 public:
     // How strongly a way avoids passing through a city before its end.
@@ -40,8 +40,8 @@ public:
     const std::vector<const ProductionChain*>& ChainsTo(const Building& city) const;
     const std::vector<Building*>& Cities() const { return cities_; }
 
-    // The hexes of the buildings through which the goods of a producer can reach another building; nothing if they
-    // can't.
+    // Returns the hexes of the buildings through which a producer's goods can reach another building, or nothing if
+    // they can't.
     const std::optional<HexPath>& FindWay(const Building& producer, const Building& target, CityWeight weight) const;
     const TilePath* TryGetTilePath(Hex from, Hex to) const;  // nullptr where no line is possible
     // The land under all lines of a way, each hex once; it ends before the first line that isn't possible.

@@ -32,7 +32,8 @@ private:
     const Map& map_;
 };
 
-// Some time after coins were laid, the bots may steal some. Their value goes to contestants of the ranking.
+// Lets the bots steal some of the coins, or none, a while after they were laid. The value of stolen coins goes to
+// contestants in the ranking.
 class CtMapCoinThieves {
 public:
     CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFeature& coins, CtDataLayer& event,

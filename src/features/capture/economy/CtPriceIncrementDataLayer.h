@@ -6,8 +6,8 @@ namespace mapwright {
 class CtDataLayer;
 class Files;
 
-// How the event's prices, rewards and targets grow with what the player had reached in the main game when the run
-// began.
+// The factors that scale the event's prices, rewards and targets to the player's progress in the main game at the start
+// of the run.
 class CtPriceIncrementDataLayer : public PriceIncrementDataLayer {
 public:
     CtPriceIncrementDataLayer(const KwoWrapperGameConfig& config, const Files& files, const CtDataLayer& event);

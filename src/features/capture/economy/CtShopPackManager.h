@@ -9,7 +9,7 @@ class SaveService;
 class TimeService;
 class WalletService;
 
-// Gives the player the day's free token packs, in either scene. The wallet counts those that are left.
+// Gives the player the day's free token packs, in either scene. The wallet holds the packs that are left.
 class CtShopPackManager {
 public:
     CtShopPackManager(const CtConfigProvider& config, AlarmOfflineClockManager& clocks, WalletService& wallet,

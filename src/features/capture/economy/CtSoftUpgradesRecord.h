@@ -8,7 +8,7 @@ struct CtSoftUpgradeMemberData;
 struct LevelData;
 struct SoftUpgradeCatalogue;
 
-// Keeps the stages of the event's upgrades in its record. They belong to one level, and a new run clears them too.
+// Keeps the stages of the event's upgrades in the event's record. They are cleared for each new level and each new run.
 class CtSoftUpgradesRecord : public ISoftUpgradesRecord {
 public:
     CtSoftUpgradesRecord(CtDataLayer& event, const LevelData& level, const SoftUpgradeCatalogue& catalogue);

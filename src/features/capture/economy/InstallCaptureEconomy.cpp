@@ -77,7 +77,7 @@ bool HelpsAnybody(const OfferInfo& offer, const InventoryRepository& inventory, 
     });
 }
 
-// Packs of tools have their own clocks here; all other offers continue from the main map.
+// In the event, packs of tools have clocks of their own; all other offers share theirs with the main map.
 OfferRules OffersOfEvent(Container& scene) {
     auto clockId = [](const OfferInfo& offer) {
         return offer.offerType == OfferType::UniversalPack
@@ -98,7 +98,7 @@ void FollowOwners(SoftUpgradesService& upgrades, Signals& signals, Scope& scope)
 
 }  // namespace
 
-// The main map's economy with the event's data, without its interface.
+// Installs the main map's economy with the event's data, without the interface.
 void InstallCaptureEconomyRules(Container& scene) {
     scene.BindResultOf(BoostersOfEvent);
     FEATURE(InstallBoosterFeature)(scene);

@@ -19,7 +19,8 @@ class SaveService;
 class WalletService;
 
 // The territory event in the scene of the main map: starts and ends its runs when the calendar says so, and keeps the
-// ranking and the pass going during a run. It is played in its own scene, on the same record.
+// ranking and the pass going during a run. The run itself is played in the event's own scene, which uses the same
+// record.
 class CaptureTerritoriesEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "CT";

@@ -10,8 +10,8 @@ class LeaderboardEvent;
 class OfflineIncomeService;
 class SaveService;
 
-// Keeps the run's ranking and pass going while the player is in the event's own scene. The run itself is ended by the
-// scene of the main map.
+// Keeps the run's ranking and pass going while the player is in the event's own scene. Only the scene of the main map
+// ends the run itself.
 class CtInsideEvent {
 public:
     CtInsideEvent(GlobalEventTimer& timer, LeaderboardEvent& leaderboard, CtBattlePassEvent& battlePass,
@@ -25,8 +25,8 @@ public:
 
     void Initialize();
 
-    // The time is up: unclaimed earnings from an absence have been collected, and everything is saved. What the map
-    // still earns until the player leaves no longer counts for the ranking and the pass.
+    // Raised when the time is up, once unclaimed earnings from an absence have been collected and everything is saved.
+    // What the map still earns until the player leaves no longer counts for the ranking and the pass.
     Event<> Ended;
 
 private:

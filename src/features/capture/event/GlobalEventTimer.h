@@ -7,7 +7,7 @@ class IntervalTickService;
 class RuntimeGameEventInfo;
 class TimeService;
 
-// Knows when the run began, and announces its end. For the event's own scene.
+// Knows when the run began, and announces its end in the event's own scene.
 class GlobalEventTimer {
 public:
     GlobalEventTimer(const RuntimeGameEventInfo& calendar, IntervalTickService& ticks, const TimeService& time)

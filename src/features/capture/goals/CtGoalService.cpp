@@ -42,7 +42,8 @@ void CtGoalService::Initialize() {
     isRunning_ = true;
 }
 
-// The next goal after all that have started; at the end of the list, the first repeated goal that isn't running.
+// Returns the goal after those that are running or have just finished. At the end of the list, returns the first
+// repeated goal that isn't running.
 std::optional<int> CtGoalService::NextGoalId(std::optional<int> finishedId) const {
     auto& list = chain_.List();
     if (list.empty()) return std::nullopt;

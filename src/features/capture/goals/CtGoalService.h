@@ -7,9 +7,9 @@ class CtDataLayer;
 class CtGoalInfoProvider;
 struct LevelData;
 
-// The goals of the event's level, four at a time. They never run out: after the last one, those from a certain id on
-// are repeated. If the count of a complete goal drops again, the goal is no longer complete. While the list can't be
-// read, there are no goals, and the record stays as it is.
+// The goals of the event's level, four at a time. They never run out: after the last goal, those from a certain id on
+// are repeated. A complete goal whose count drops again is no longer complete. While the list can't be read, there are
+// no goals, and the record stays as it is.
 class CtGoalService : public IGoalService {
 public:
     static constexpr int MAX_ACTIVE_GOAL_COUNT = 4;

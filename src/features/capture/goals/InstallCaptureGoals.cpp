@@ -31,7 +31,7 @@ void FollowChestsWithAds(CtGoalService& goals, AdsService& ads, Scope& scope) {
 
 }  // namespace
 
-// The goals of the event's map. Kinds that are the same on the main map are shared with it.
+// Installs the goals of the event's map. Kinds of goals that are the same on the main map are shared with it.
 void InstallCaptureGoalRules(Container& scene) {
     InstallGoalKinds(scene);
     AddActivityGoalKinds(scene);

@@ -31,7 +31,7 @@ private:
     const CtDataLayer& event_;
 };
 
-// Shown while the player can pay for a roll.
+// The marker is shown while the player can pay for a roll.
 bool RoyalMachineMarker(const WalletService& wallet, const CtConfigProvider& config) {
     return config.Config().royalMachineConfig.IsRoyalMachineMarkerVisible(
         wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));

@@ -17,7 +17,7 @@ class WalletService;
 struct RoyalMachineConfig;
 struct RoyalMachineRewardsConfig;
 
-enum class RoyalMachineRollMode { X1, X3 };  // the second pays three times as much, for its own price
+enum class RoyalMachineRollMode { X1, X3 };  // X3 pays three times as much, for a price of its own
 
 namespace RoyalMachineExtensions {
 inline constexpr Amount MIN_COIN = 750;

@@ -11,7 +11,7 @@ namespace mapwright {
 //     reel.Start();
 //     reel.RunTo(30);  // symbols
 //     reel.StopOn(type);
-//     reel.RunTo(30 + RoyalMachineReel::wayToStop);  // now the wanted one stands on the line
+//     reel.RunTo(30 + RoyalMachineReel::wayToStop);  // now the wanted symbol is on the line
 class RoyalMachineReel {
 public:
     static constexpr int line = 1;  // the place in the window that counts
@@ -23,7 +23,7 @@ public:
     void RunTo(float distance);  // from the start, in symbols
     void StopOn(RoyalMachineRollCombinationType type);
 
-    // The symbol at a place in the window, counted from the top; -1 is the one that comes in next.
+    // The symbol at a place in the window, counted from the top; -1 is the symbol that comes in next.
     RoyalMachineRollCombinationType At(int place) const { return items_.at(place + 1); }
     float Offset() const { return distance_ - static_cast<float>(passed_); }  // how far symbols are below their places
 

@@ -10,7 +10,7 @@ namespace mapwright {
 
 class RecordFields;
 
-// What the reels of the royal machine show, in the order of its tables.
+// The symbols on the reels of the royal machine, in the order of its tables.
 enum class RoyalMachineRollCombinationType {
     Coin,
     Star,
@@ -41,13 +41,14 @@ RoyalMachineRollCombinationType GetRandomValueExcept(std::span<const RoyalMachin
 using RoyalMachineSymbols = std::array<RoyalMachineRollCombinationType, 3>;
 
 struct CtRoyalMachineRollCombinationData {
-    std::string combinationName;  // which the lists of rewards refer to
+    std::string combinationName;  // used by the lists of rewards
     RoyalMachineRollCombinationType firstType{}, secondType{}, thirdType{};
     RoyalMachineRollCombinationType resultType{};  // the symbol for what it pays
     std::string percentDescription;                // how likely it is, in the table's own words
 
     RoyalMachineSymbols Types() const { return {firstType, secondType, thirdType}; }
-    // The symbols that the reels stop on, in random order. A wildcard becomes a random one that isn't among them yet.
+    // The symbols that the reels stop on, in random order. A wildcard becomes a random symbol that isn't among them
+    // yet.
     RoyalMachineSymbols GetFinalCombination() const;
     void Fields(RecordFields& field);
 };
@@ -57,7 +58,8 @@ struct CtRoyalMachineRollSettings {
     std::vector<CtRoyalMachineRollCombinationData> combinationData;
 
     const CtRoyalMachineRollCombinationData* Find(std::string_view combinationName) const;
-    // The name of the combination of three such symbols. Empty, with a log line, if there is none.
+    // Returns the name of the combination of three symbols of this type. If there is none, logs that and returns an
+    // empty name.
     std::string_view GetTopCombinationName(RoyalMachineRollCombinationType type) const;
     void Fields(RecordFields& field);
 };

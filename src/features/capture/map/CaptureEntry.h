@@ -15,8 +15,8 @@ public:
     virtual Flow<> Play() = 0;
 };
 
-// Brings the player to the event's map: the first time in a run with an introduction, later with a camera flight. If a
-// lesson is already running, it does nothing, since the lesson moves the camera.
+// Brings the player to the event's map: with an introduction on the first visit in a run, and with a camera flight on
+// later ones. If a lesson is already running, it does nothing, since the lesson moves the camera.
 class CaptureEntry {
 public:
     CaptureEntry(DragCamera& camera, const LevelData& level, const GuideStatus& guides, CtDataLayer& event,
@@ -24,7 +24,7 @@ public:
         : camera_(camera), level_(level), guides_(guides), event_(event), introduction_(introduction) {}
 
     Flow<> Enter();
-    Event<> EventStarted;  // the player has come for the first time
+    Event<> EventStarted;  // on the first visit in a run
 
 private:
     DragCamera& camera_;

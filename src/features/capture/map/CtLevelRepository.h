@@ -11,7 +11,8 @@ class CtLevelRepository : public LevelRepository {
 public:
     CtLevelRepository(CtDataLayer& event, const CtConfigProvider& config, const LevelsSettings& settings);
 
-    // Chooses the level for a new run: the one that is still being played, or else the first one that isn't completed.
+    // Chooses the level for a new run: the level that is still being played, or otherwise the first that isn't
+    // completed.
     void Initialize();
     // Call this when a run is over: its level isn't played again until all the others have been.
     void CompleteLevel() { Data().completeLevels.Add(CurrentLevelName()); }

@@ -7,7 +7,8 @@
 
 namespace mapwright {
 
-// Knows who owns the buildings of the event's map. Those captured in this visit come last, in the order of capture.
+// Knows who owns the buildings of the event's map. In an owner's list, buildings captured in this visit come last, in
+// the order of capture.
 class CtMapBuildingInfo {
 public:
     CtMapBuildingInfo(const Map& map, Buildings& buildings, Signals& signals);

@@ -88,7 +88,7 @@ void EndowLatecomer(const MapComposer& map, const LatecomerCoins& coins, const G
 
 }  // namespace
 
-// The territory event's map, which is that of the main game with other rules, and its bots.
+// Installs the territory event's map, which works like the main game's but with other rules, and its bots.
 void InstallCaptureRules(Container& scene) {
     scene.Keep(EventMapRules());
     scene.Bind<CtDataLayer>().As<IOfflineTimeDataProvider>();

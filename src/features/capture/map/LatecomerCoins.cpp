@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-// After a day, the player's home is surrounded.
+// After a day, rivals have surrounded the player's home, so the amount stops growing.
 void LatecomerCoins::Give(std::int64_t secondsLate) const {
     const float partTaken = std::clamp(static_cast<float>(secondsLate) / secondsPerDay, 0.f, 1.f);
     const float more = partTaken * std::max(land.enemyTileCaptureCoeff - 1, 0.f);

@@ -106,7 +106,7 @@ Amount CtBattlePassEvent::GetStageProgress(int stage) const {
     return SubtractSaturated(Data().progress, GetProgressForStage(stage));
 }
 
-// With the new formula, a target is fixed by the income at the time when it is first asked for.
+// With the new formula, a target depends on the income at the first call for it, and doesn't change after that.
 Amount CtBattlePassEvent::GetTargetStageProgress(int stage) {
     const int next = stage + 1;
     if (next >= StagesWithTarget()) return 0;
@@ -154,7 +154,7 @@ const RewardData& CtBattlePassEvent::GetStageReward(int stage) const {
                                                                                                            : free);
 }
 
-// --- What happens to it
+// --- Progress, claims and purchases
 
 void CtBattlePassEvent::OnCoinsChanged(Amount change) {
     if (change < 0) return;
@@ -183,7 +183,7 @@ Refusal CtBattlePassEvent::TryClaimReward(PassCell cell, Vec2 from) {
     return Refusal::None;
 }
 
-// What it changes is committed together with the purchase.
+// These changes are committed together with the purchase.
 void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
     if (offerId != PREMIUM_OFFER_PRODUCT_ID && offerId != PREMIUM_PLUS_OFFER_PRODUCT_ID) return;
     const bool isPlus = offerId == PREMIUM_PLUS_OFFER_PRODUCT_ID;
@@ -194,7 +194,7 @@ void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
     PremiumBought.Raise();
 }
 
-// Adds the coins that all stages up to the new one ask for, so the next coin may reach even later stages.
+// Adds the coins that all stages up to the new one require, so the next coin earned may reach even later stages.
 void CtBattlePassEvent::OnPremiumPlusBought() {
     const int added = PremiumPlusStages();
     if (added == 0) return;
@@ -205,7 +205,7 @@ void CtBattlePassEvent::OnPremiumPlusBought() {
     ProgressChange.Raise();
 }
 
-// The rewards then count as claimed, so that a player who buys premium after the end gets nothing twice.
+// Marks the rewards as claimed, so that a player who buys premium after the end gets nothing twice.
 void CtBattlePassEvent::MoveToForgotten() {
     const auto cells = AvailableRewards();
     Change().forgottenRewards.Append(Rewards().RewardsOf(cells));

@@ -17,7 +17,8 @@ class WalletService;
 struct CtBattlePassConfig;
 
 // The event's own pass: a ladder of stages, each with a free and a premium reward, which the player climbs by earning
-// event coins. Each of the event's two scenes has one, on the same record. Stages are counted from 0.
+// event coins. Each of the event's two scenes has its own instance, and both use the same record. Stages are counted
+// from 0.
 class CtBattlePassEvent {
 public:
     static constexpr std::string_view PREMIUM_OFFER_PRODUCT_ID = "mapwright_offer_ct_battle_pass";
@@ -36,7 +37,7 @@ public:
     explicit CtBattlePassEvent(const Services& services);
     ~CtBattlePassEvent();
 
-    // For CaptureTerritoriesEvent and CtInsideEvent. None of these commits.
+    // Called by CaptureTerritoriesEvent and CtInsideEvent. None of these functions commits.
     void Initialize();  // from now on, its two lanes can be bought, even between runs
     void Start(std::int64_t startTime, std::int64_t endTime);
     void Resume(std::int64_t startTime, std::int64_t endTime);
@@ -52,22 +53,22 @@ public:
     int ReachedStageNumber() const { return Data().stageIndex + 1; }
     bool HasNextStage() const { return ReachedStageNumber() < Rewards().StageCount(); }
     bool HasPremium() const;
-    int PremiumPlusStages() const;  // how many the dearer lane would add now
+    int PremiumPlusStages() const;  // how many stages premium plus would add now
     bool IsMarkerVisible() const;
 
-    // The coins earned since a stage was reached, and those that the next stage takes.
+    // The coins earned since a stage was reached, and how many the next stage needs.
     Amount GetStageProgress(int stage) const;
     Amount GetTargetStageProgress(int stage);
 
     bool IsRewardReadyToClaim(PassCell cell) const { return Standing().CanClaim(cell); }
     std::vector<PassCell> AvailableRewards() const;      // the free ones first
     std::vector<RewardData> PremiumRewardsLeft() const;  // on reached stages, whether premium is bought or not
-    // The lowest reached stage with something left to take, and what a stage shows as its reward.
+    // The lowest reached stage with a reward to claim, and the reward that a stage shows.
     std::optional<int> TryGetFirstUncollectedIndex() const;
     const RewardData& GetStageReward(int stage) const;
     Refusal TryClaimReward(PassCell cell, Vec2 from);  // currencies fly from the point
 
-    void AddProgressDebug(Amount coins) { OnCoinsChanged(coins); }  // as if the player had won them
+    void AddProgressDebug(Amount coins) { OnCoinsChanged(coins); }  // as if the player had earned them
 
     Event<> StageUnlock, ProgressChange, RewardClaim, PremiumBought;
 

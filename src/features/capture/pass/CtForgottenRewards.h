@@ -8,7 +8,8 @@ class CtDataLayer;
 class LeaderboardEvent;
 struct CtUserData;
 
-// What past runs of the territory event still owe the player: for the place in the ranking, and from the pass.
+// The rewards that past runs of the territory event still owe the player: for their place in the ranking, and from the
+// pass.
 struct CtOwedRewards {
     std::optional<LeaderBoardRewardData> result;
     std::vector<RewardData> ofLeaderboard, ofBattlePass;

@@ -105,7 +105,7 @@ LeaderboardConfigSettings CtConfig::LeaderboardOf(std::string_view levelName) co
 
 void CtConfig::Sift(const Sieve& sieve) {
     leaderboardConfig.Sift(sieve);
-    for (auto& stage : battlePassConfig.stages)  // claims are saved by place, so none may be removed
+    for (auto& stage : battlePassConfig.stages)  // claims are saved by index, so no stage may be removed
         for (auto* reward : {&stage.free, &stage.premium})
             sieve.Clear("battlePassConfig.stages", *reward, IsBelievableReward);
     sieve.Keep("advisorUpgradesInfo.advisors", advisorUpgradesInfo.advisors,

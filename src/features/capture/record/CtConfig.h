@@ -60,7 +60,7 @@ struct CtBattlePassStageConfig {
 
 struct CtBattlePassConfig {
     std::vector<CtBattlePassStageConfig> stages;
-    int premiumPlusStages = 0;  // how many the dearer lane skips at most
+    int premiumPlusStages = 0;  // the most stages that premium plus adds
     int isNewProgressFormula = 0;
     ByLevel<std::vector<Amount>> levelStagesProgress;  // the base target of each stage
 
@@ -116,7 +116,7 @@ struct CtConfig {
     CtShopConfig shopConfig;
     OfflineIncomeConfig offlineIncomeConfig;
     CtLevelGoalInfoMap goalConfig;
-    Json softUpgradesConfig;  // lists by level, for `SoftUpgradeCatalogue`; a level that it lacks has a file
+    Json softUpgradesConfig;  // lists by level, for `SoftUpgradeCatalogue`; levels missing here have a file
     CtLevelSectorInfo levelSectorInfoConfig;
     AdvisorUpgradesInfo advisorUpgradesInfo;
 

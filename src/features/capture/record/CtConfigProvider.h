@@ -13,12 +13,12 @@ class CtConfigProvider {
 public:
     CtConfigProvider(const KwoWrapperGameConfig& config, const Files& files) : game_(config), files_(files) {}
 
-    // Throws when not even the shipped document can be read; then the event can't be played. The next scene tries
+    // Throws if even the shipped document can't be read. The event can't be played then, and the next scene tries
     // again.
     void Initialize();
     const CtConfig& Config() const { return config_.value(); }
 
-    // Gives the pass's stages the targets of this level, until the next call and in both scenes.
+    // Sets the targets of the pass's stages to those of this level, for both scenes and until the next call.
     void InitializeBattlePassConfig(std::string_view levelName);
     const std::vector<Amount>& CurrentStagesProgress() const { return currentStagesProgress_; }
 

@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// What was shown or done since the game was started, and the testers' switches.
+// Whether the player has entered the event since the game was started, and the testers' switches.
 struct CtRuntimeVariables {
     bool HasPlayerEnteredTheEvent = false;
     bool IsMapCoinDebugEnabled = false;

@@ -62,7 +62,7 @@ void CtRoyalMachineData::Fields(RecordFields& field) {
     field("listRewardIndex", listRewardIndex, Limits{-1, countable.most});
 }
 
-// A place that nobody holds any more is saved as null.
+// A building whose advisor has left is saved with null.
 void AdvisorAppointmentData::Fields(RecordFields& field) {
     field("LevelName", LevelName);
     std::map<BuildingId, std::optional<ResourceId>> posts;

@@ -85,7 +85,7 @@ struct CtAnalyticsData {
     void Fields(RecordFields& field);
 };
 
-// What the end of a run changed outside of CtRunData, so that it can be taken back.
+// The values outside of CtRunData that the end of a run changes, as they were before, so that the end can be undone.
 struct CtRunEnd {
     MainLevelData levelData;
     std::map<ResourceId, Amount> currencies;
@@ -116,7 +116,8 @@ struct CtRunData {
     std::optional<CtRunEnd> end;  // once it is over
 };
 
-// The record of the territory event, for both scenes: all but its map, its wallet and the cards of its advisors.
+// The record of the territory event, for both scenes. Its map, its wallet and the cards of its advisors are saved
+// elsewhere.
 struct CtUserData {
     CtRunData run;  // its fields are saved among the others
     bool hasSeenBattlePass = false, hasSeenLeaderboard = false;
@@ -124,7 +125,7 @@ struct CtUserData {
     std::string globalGpm = "{}";  // the running mean of the income, as its JSON text; saved as an object
     MainLevelData levelData;
 
-    // Keeps what earlier runs still owe the player.
+    // Resets `run`, but keeps what earlier runs still owe the player, and continues to count runs.
     void BeginRun();
     void Fields(RecordFields& field);
 };

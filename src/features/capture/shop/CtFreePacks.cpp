@@ -54,7 +54,7 @@ std::optional<DailyPackLabel> CtFreePacks::TryGetLabel(std::string_view offerId)
 }
 
 // The interval starts when the player has received its gift, and both are saved together. The last pack of the day ends
-// it, so that the next day starts with a gift.
+// the interval, so that the next day starts with a gift.
 void CtFreePacks::OnOfferTaken(const OfferPurchaseSuccessSignal& purchase) {
     if (IsFreePack(purchase.offerId)) {
         const bool isGift = std::exchange(begun_, Claim::Free) == Claim::Free;

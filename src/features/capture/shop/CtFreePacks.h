@@ -22,7 +22,8 @@ public:
     bool IsFreePack(std::string_view offerId) const;
     Amount Left() const;
     Claim NextClaim() const;
-    // The same, for a player who takes the pack now: that price holds even if a gift becomes due during the ad.
+    // Returns `NextClaim` and fixes it for the pack that the player takes now, even if a gift becomes due during the
+    // ad.
     Claim BeginClaim() { return begun_ = NextClaim(); }
     std::optional<DailyPackLabel> TryGetLabel(std::string_view offerId) const override;
 

@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// Tokens take the place of the coins in the main map's shop. Tickets and crystals are the same in both.
+// The event's shop sells tokens where the main map's shop sells coins. Tickets and crystals are the same in both.
 ShopRules RulesOfEventShop(Container& scene) {
     auto read = [&files = scene.Get<Files>()](std::string_view address) {
         return ReadAuthoredFile<ShopShelves>(files, address, "CtShopPage");

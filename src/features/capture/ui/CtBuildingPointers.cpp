@@ -13,7 +13,7 @@ constexpr float faceRadius = 46, tip = 22;
 constexpr Vec2 pinPlace{0, 104};  // of the face, over the city's roofs
 constexpr double takeoverSeconds = 2;
 
-// From far away, everything shrinks with the map, but the owners must stay recognisable.
+// Returns the scale of a sign. It is larger when the map is seen from far away, so that the owners stay recognisable.
 float Readable(LabelDetail detail) { return detail == LabelDetail::Far ? 1.5f : 1; }
 
 void DrawPin(Painter& painter, Vec2 middle, float radius, Color color) {

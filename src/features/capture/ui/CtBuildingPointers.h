@@ -5,9 +5,9 @@
 
 namespace mapwright {
 
-// The signs over cities that aren't the player's: the face of the rival who holds the city, or a sign that nobody does
-// yet. When a rival takes a hex from the player, the rival's face rises from there. The player's own cities have the
-// signs of their advisors.
+// Draws the signs over cities that aren't the player's: the face of the rival who holds the city, or a sign that nobody
+// holds it yet. When a rival takes a hex from the player, the rival's face rises from that hex. The player's own cities
+// have the signs of their advisors.
 class CtBuildingPointers : public ILabelSource {
 public:
     CtBuildingPointers(const Map& map, const Buildings& buildings, CtOwnerFaces& faces, LabelPainter& labels,

@@ -6,7 +6,7 @@ namespace mapwright {
 
 class LeaderboardEvent;
 
-// The player's place in the run's ranking, as it is now.
+// Shows the player's current place in the run's ranking.
 class CtCupLabel : public Component {
 public:
     CtCupLabel(Node& owner, LeaderboardEvent& leaderboard) : Component(owner), leaderboard_(leaderboard) {}

@@ -24,7 +24,7 @@ void CtCurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
 }
 
 std::vector<ResourceKind> CtCurrencyContainerController::Bars(const Window* top) const {
-    // Gifts and chests seldom hold the event's currencies.
+    // Show no bars: gifts and chests seldom contain the event's currencies.
     if (dynamic_cast<const MainRewardWindow*>(top) || dynamic_cast<const ChestInfoWindow*>(top)) return {};
     auto bars = CurrencyContainerController::Bars(top);
     using enum ResourceKind;

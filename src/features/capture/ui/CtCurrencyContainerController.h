@@ -3,7 +3,8 @@
 
 namespace mapwright {
 
-// The currency bars on the event's map: they show its own currencies, and each leads to where more of it comes from.
+// The currency bars on the event's map. They show the event's own currencies, and a tap on one leads to where the
+// player can get more.
 class CtCurrencyContainerController : public CurrencyContainerController {
 public:
     using CurrencyContainerController::CurrencyContainerController;

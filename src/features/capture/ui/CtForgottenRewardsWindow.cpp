@@ -24,7 +24,8 @@ void CtForgottenRewardsWindow::OnShow() {
     StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return OnClaimButtonClicked(); });
 }
 
-// The next run may have ended while this window was open. Its end has already paid for the place that was shown here.
+// The next run may have ended while this window was open. If so, the reward for the place that was shown here has
+// already been given.
 void CtForgottenRewardsWindow::OnFocus() {
     if (event_.HasUnclaimedRewards()) owed_ = CtOwedRewards::In(event_.DataLayer().GeneralData(), event_.Leaderboard());
     SetupLeaderboardRewards();
@@ -46,7 +47,7 @@ void CtForgottenRewardsWindow::SetupBattlePassRewards() {
     ShowRewards(node.Find("Cell"), rewards, rewards_);
 }
 
-// The rewards are read after the offer, so they include what was bought there.
+// The rewards are claimed after the offer, so they include what the player has bought there.
 Flow<> CtForgottenRewardsWindow::OnClaimButtonClicked() {
     if (!event_.BattlePass().HasPremium() && !features_.IsFeatureActive(event_))
         co_await navigator_.Show<CtPremiumWindow>(

@@ -24,7 +24,7 @@ public:
           rewardItems_(rewardItems),
           navigator_(navigator) {}
 
-    void SetData(CtOwedRewards owed) { owed_ = std::move(owed); }  // shown if nothing is owed
+    void SetData(CtOwedRewards owed) { owed_ = std::move(owed); }  // shown unless the event has unclaimed rewards
     static CtOwedRewards Sample();
 
 private:

@@ -112,7 +112,7 @@ void BaseCtInfoWindow::UpdateMarkers() {
 
 // --- The ranking
 
-// The player has a separate row below the list. Before a run, the places only show what they pay.
+// The player has a separate row below the list. Before a run, the list only shows the reward for each place.
 void BaseCtInfoWindow::FillLeaderboard() {
     const auto& board = services.leaderboard.Board();
     const bool isRunning = IsEventActive() && board.HasMembers();

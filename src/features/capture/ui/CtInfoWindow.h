@@ -20,7 +20,8 @@ class SceneManagerService;
 
 enum class CtInfoPage { Leaderboard, BattlePass };
 
-// The window of a run of the territory event: the time left, the ranking and the pass. Both scenes have such a window.
+// Shows a run of the territory event: the time left, the ranking and the pass. Each scene has its own version of this
+// window.
 class BaseCtInfoWindow : public Window, public IDisableBuildingSound {
 public:
     struct Services {

@@ -29,7 +29,7 @@ float ClockwiseAngle(Vec2 from, Vec2 to) {
 
 }  // namespace
 
-// As long as this exists, only the map and the card of the owner being introduced are visible, the camera may go
+// While this object exists, only the map and the card of the owner being introduced are visible, the camera may go
 // anywhere, and touches are ignored.
 class CtIntroductionAnimation::Stage {
 public:

@@ -14,7 +14,7 @@ class Layouts;
 class Map;
 struct Building;
 
-// The tour at the first visit of a run: it shows the whole map, then goes clockwise from city to city, introduces the
+// The tour on the first visit in a run: it shows the whole map, then goes clockwise from city to city, introduces the
 // rivals there, and ends at the player's own city. During the tour, the interface is hidden and takes no touches.
 class CtIntroductionAnimation : public ICtIntroductionAnimation {
 public:

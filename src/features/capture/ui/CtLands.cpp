@@ -13,7 +13,8 @@ constexpr Color playersBorder{1, 1, 1, 1};
 
 Color Faded(Color color, float alpha) { return {color.r, color.g, color.b, alpha}; }
 
-// The sides where a hex meets land that isn't its owner's. At the sea, the shore is border enough.
+// Returns the sides, as bits, on which the neighbouring hex has another owner or none. Sides at the sea don't count,
+// since the shore already marks the border.
 std::uint8_t BordersOf(const HexTile& tile, const Map& map) {
     std::uint8_t borders = 0;
     for (int direction = 0; direction < 6; ++direction)

@@ -24,7 +24,7 @@ private:
     CtOwnerFaces& faces_;
     std::vector<Picture> emblems_;
     Picture ring_;
-    std::vector<std::pair<Hex, double>> glowing_;  // from that moment on
+    std::vector<std::pair<Hex, double>> glowing_;  // with the time from which it glows
     bool isSeen_ = false;
     Connection opened_;
 };

@@ -20,8 +20,8 @@ struct OwnerFace {
     int emblem = 0;  // its place in CtOwnerFaces::emblems
 };
 
-// The faces of those who own land on the event's map. A bot has the name and the face of a contestant in the event's
-// ranking.
+// Knows the face of everyone who owns land on the event's map. A bot has the name and the face of a contestant in the
+// event's ranking.
 class CtOwnerFaces {
 public:
     // Signs that tell the lands apart without their colours. The first one is the player's.
@@ -34,7 +34,8 @@ public:
                  const UserProfileService& profile, const MapColorSettings& colors)
         : bots_(bots), event_(event), looks_(looks), profile_(profile), colors_(colors) {}
 
-    // The pointer stays valid as long as the scene lives. nullptr for land without an owner, and for an unknown owner.
+    // Returns nullptr for land without an owner, and for an unknown owner. The pointer stays valid until the scene
+    // ends.
     const OwnerFace* Of(std::string_view owner);
 
 private:

@@ -69,8 +69,8 @@ void CtUiInvoker::OnHudButtonClicked() {
         scope.Start(ShowMainWindow());
 }
 
-// Before the lesson there is no welcome: the lesson starts with the button, which leads to the same window. Nor is
-// there one for a player who has joined the run or has just come back from the event's map.
+// Before the lesson there is no welcome, since the lesson starts with the button that leads to the same window. Players
+// who have joined the run or have just come back from the event's map get no welcome either.
 bool CtUiInvoker::MayWelcome() const {
     const bool hasJoined = services_.event.DataLayer()->run.hasClickedGoButton;
     return services_.guides.IsGuideComplete(CT_GUIDE) && !hasJoined &&

@@ -20,8 +20,9 @@
 namespace mapwright {
 namespace {
 
-// Plays sounds for captures: hexes that the player wins from rivals or loses to them are heard from anywhere, other
-// captures by rivals only nearby. A lost hex also shows the rival who took it. Captures from an absence are ignored.
+// Plays the sounds of captures. They are heard everywhere if the player wins a hex from a rival or loses one, and only
+// nearby for other captures by rivals. A lost hex also shows the rival who took it. Captures made during the player's
+// absence are ignored.
 void ShowCaptures(CtBuildingPointers& pointers, const CtBotService& bots, IAudioService& audio, AudioService& map,
                   Signals& signals, Scope& scope) {
     namespace Sounds = Constants::Sound::Buildings;
@@ -39,7 +40,7 @@ void ShowCaptures(CtBuildingPointers& pointers, const CtBotService& bots, IAudio
     }));
 }
 
-// Further taps are dropped until the scene ends.
+// Waits until the scene change starts, so that further taps are ignored.
 Flow<> Leave(SceneManagerService& scenes) {
     scenes.LoadNextSceneWithTransitionScene(Constants::Scene::GAMEPLAY);
     co_await scenes.SceneChangeStarted.Next();
@@ -47,7 +48,7 @@ Flow<> Leave(SceneManagerService& scenes) {
 
 }  // namespace
 
-// The interface that only the event's map has, in addition to what both maps have.
+// Installs the part of the interface that only the event's map has.
 void InstallCaptureUi(Container& scene) {
     scene.Bind<CtCurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CtOwnerFaces>();

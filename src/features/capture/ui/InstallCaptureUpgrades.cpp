@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// The windows for the upgrades on the event's map, and for what it has earned while the player was away.
+// Installs the windows for upgrades on the event's map, and for what the map has earned while the player was away.
 void InstallCaptureUpgrades(Container& scene) {
     using enum ResourceKind;
     FEATURE(InstallSoftUpgradeViews)(scene);

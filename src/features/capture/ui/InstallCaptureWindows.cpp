@@ -46,7 +46,7 @@ void InstallCaptureWindows(Container& event) {
 
 void InstallCaptureButton(Container& scene) { AddEventUi<CtUiInvoker>(scene, HudRows::CAPTURE_TERRITORIES, 60); }
 
-// The same windows on the event's own map, and the bar of its pass.
+// Installs the event's windows on its own map, and the bar that shows the pass.
 void InstallCaptureInfo(Container& scene) {
     BindRunWindows(scene, Home::EventScene);
     BindEventWindow<CtInsideInfoWindow>(scene, Home::EventScene, "CtInsideInfoWindow");

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// For the main map: the event's windows, bound in the event's container, and its button.
+// Install the event's windows on the main map, bound in the event's own container, and the event's button.
 void InstallCaptureWindows(Container& event);
 void InstallCaptureButton(Container& scene);
 

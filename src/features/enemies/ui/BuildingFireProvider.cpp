@@ -25,7 +25,7 @@ BuildingFireProvider::BuildingFireProvider(BuildingDestructionInfo& destruction,
     }));
 }
 
-// The building shudders at each spear.
+// The building shudders when a spear hits it.
 void BuildingFireProvider::ChangeSprite(const Building& building, WorldSprite& sprite) {
     constexpr float shudderSeconds = 0.3f;
     constexpr Color soot = Color::FromHex(0x6B5F5C);

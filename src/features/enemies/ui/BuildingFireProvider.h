@@ -9,8 +9,8 @@
 
 namespace mapwright {
 
-// How damaged buildings look: each stage burns higher and is blacker with soot. The arrow of the label tells whether
-// the repair can be paid, and a sign leads to a fire that is out of sight.
+// Draws damaged buildings: with each stage, the fire burns higher and the building is blacker with soot. The label's
+// arrow shows whether the player can pay for the repair, and a sign points to a fire that is out of sight.
 class BuildingFireProvider : public IMapLayer, public IBuildingLabelChanger, public IEdgeSignSource {
 public:
     BuildingFireProvider(BuildingDestructionInfo& destruction, Buildings& buildings, const MapEnemySettings& settings,

@@ -6,7 +6,7 @@ namespace mapwright {
 
 class RuntimeFeaturesComposer;
 
-// In a city's popup: its defenders, and how many more its next level brings.
+// Shows a city's defenders in its popup, and how many more its next level brings.
 class CityDefenderSection : public IPopupSection {
 public:
     CityDefenderSection(const CityDefenderInfo& defenders, const RuntimeFeaturesComposer& features)

@@ -4,7 +4,8 @@
 
 namespace mapwright {
 
-// A horn announces each raid, wherever it is. Spears, shots and the nearest fire are heard from their places.
+// Plays the sounds of raids. A horn announces each raid, wherever it is; spears, shots and the nearest fire are heard
+// from their places, and only nearby.
 class EnemiesSounds {
 public:
     EnemiesSounds(Raids& raids, VillageDefenderController& defenders, BuildingDestructionInfo& destruction,

@@ -26,7 +26,7 @@ FigurePose PoseOnFoot(const Figure& figure) {
             .lift = 5 * std::cos(phase)};
 }
 
-// How steep the figure's line of sight looks on the screen.
+// Returns the angle of the figure's line of sight on the screen, in degrees.
 float AimOf(const Figure& figure) {
     constexpr float foreshortening = 0.78f;
     return std::atan2(figure.Forward().z * foreshortening, std::abs(figure.Forward().x)) / degree;

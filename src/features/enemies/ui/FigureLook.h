@@ -17,7 +17,7 @@ struct FigurePose {
     float flash = 0;  // at the muzzle
 };
 
-// Each depends only on what the figure is doing, and for how long.
+// The pose depends only on what the figure is doing, for how long, and where it aims.
 FigurePose EnemyPoseOf(const Figure& enemy);
 FigurePose DefenderPoseOf(const Figure& defender);
 

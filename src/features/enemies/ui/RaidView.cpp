@@ -56,7 +56,7 @@ void RaidView::AddTo(const MapFrame& frame) {
 
 void RaidView::AddTarget(const MapFrame& frame, const Building& target) const {
     const auto beat = static_cast<float>(1 + 0.06 * std::sin(frame.now * 6));
-    // Red between two white rims, as refused lines are.
+    // Draw a red ring between two white rims, in the style of refused lines.
     for (auto [part, tint] : {std::pair(1.06f, Color{}), {0.94f, Color{}}, {1.f, danger}})
         frame.batch.Add(MapDepth::Marks, WorldSprite{.picture = ring_,
                                                      .place = hexLayout.HexToPixel3(target.hex) + ground,

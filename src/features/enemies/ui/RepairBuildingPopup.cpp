@@ -19,7 +19,7 @@ Color GetConditionColor(int stage) {
 RepairBuildingPopup::RepairBuildingPopup(BuildingDestructionInfo& destruction, const BuildingPopup& popup,
                                          PopupsController& popups, HintPopupService& hints)
     : destruction_(destruction), popups_(popups), hints_(hints) {
-    // The usual popup of a building that catches fire makes way for this one.
+    // If a building catches fire while its usual popup is open, this popup replaces it.
     damaged_ = destruction.BuildingDamaged.Connect([this, &popup](Building& building) {
         if (popup.Shown() != &building || !IsShownFor(building)) return;
         if (view_) return FillDamageInfo(*view_, building);

@@ -10,7 +10,8 @@
 namespace mapwright {
 namespace {
 
-// A boost ends with its pass, and one that is cut short costs as much as the usual three days.
+// A boost usually lasts three days, but ends early with its pass, for the same price. It is sold only while at least
+// this much time is left.
 constexpr std::int64_t leastTimeForBoost = 24 * 3600;
 
 RewardAccrueContext FlyingFrom(Vec2 point) {

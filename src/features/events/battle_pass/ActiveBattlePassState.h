@@ -12,8 +12,8 @@ class IRuntimeEvent;
 class RewardService;
 class TimeService;
 
-// The pass in the record: how far the player has come in it, and everything they can do in it. It can be read at any
-// time, but changes only between `Initialize` and `OnFinished`. Each change is committed within its call.
+// The current or last pass: how far the player has come in it, and everything they can do in it. It can be read at any
+// time, but changes only between `Initialize` and `OnFinished`. Functions that change it also commit.
 class ActiveBattlePassState {
 public:
     ActiveBattlePassState(BattlePassInfo& info, BattlePassAnalytics& analytics, RewardService& rewards,
@@ -30,12 +30,12 @@ public:
     bool IsBought(Lane lane) const;
     PassStanding Standing() const;
     CycledStageInfo CycledStage() const;
-    BattlePassStageInfo NextStage() const;  // after the last one, the next repetition
+    BattlePassStageInfo NextStage() const;  // after the last stage, the next repeating chest
     int LastTotalCompletedStageNumber() const { return NextStage().stageIndex; }
     std::vector<PassCell> AvailableRewards() const { return info_.config.Table().Claimable(Standing()); }
-    int ClaimableCount() const;  // with the chests
+    int ClaimableCount() const;  // including the chests
     std::int64_t BoostRemainingTime() const;
-    std::int64_t BoostDuration() const;  // of a boost bought now: none outlives its pass
+    std::int64_t BoostDuration() const;  // of a boost bought now; no boost outlasts its pass
     bool IsBoostWorthBuying() const;
 
     void AddProgress(int amount);
@@ -43,7 +43,7 @@ public:
     void BuyLane(Lane lane);
     void BuyBoost();
 
-    // Currencies fly from the point.
+    // Claimed currencies fly across the screen from the point `from`.
     Refusal TryClaim(PassCell cell, Vec2 from);
     Refusal TryClaimAll(Vec2 from);  // without the chests
     Refusal TryClaimChests(Vec2 from);

@@ -12,7 +12,7 @@ inline constexpr std::string_view REWARD_TAKEN = "battle_pass_reward_taken";
 inline constexpr std::string_view PROGRESS = "battle_pass_progress";
 inline constexpr std::string_view RESULT = "battle_pass_result";
 inline constexpr std::string_view COIN_COLLECTED = "battle_pass_coin_collected";
-inline constexpr std::string_view RENEW_CHEST = "renew_chest";  // the lane of the reward that repeats
+inline constexpr std::string_view RENEW_CHEST = "renew_chest";  // reported as the lane of the repeating reward
 }  // namespace Constants::Analytics::BattlePass
 
 }  // namespace mapwright

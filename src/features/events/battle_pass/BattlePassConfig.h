@@ -19,7 +19,7 @@ struct BattlePassCycledRewardConfig {
 };
 
 struct BattlePassRewardConfig {
-    // For each stage the total progress that completes it and the rewards of each lane, in the document's order.
+    // For each stage, the total progress that completes it and the rewards of each lane, in the document's order.
     std::vector<std::pair<int, std::vector<std::vector<RewardData>>>> stageRewards;
     BattlePassCycledRewardConfig cycledReward;
     std::int64_t boostDuration = 0;
@@ -42,7 +42,7 @@ struct BattlePassConfig {
 
 struct BattlePassStageInfo {
     int stageIndex = 0;
-    int stageProgress = 0;  // more than needed once it is complete, below 0 until the previous stage is
+    int stageProgress = 0;  // can exceed the needed progress; below 0 until the previous stage is complete
     int stageNeededProgress = 0;
 
     bool IsCompleted() const { return stageProgress >= stageNeededProgress; }
@@ -51,7 +51,7 @@ struct BattlePassStageInfo {
     bool operator==(const BattlePassStageInfo&) const = default;
 };
 
-// The reward that repeats after the last stage. Its index counts the stages and the repetitions that were taken.
+// The reward that repeats after the last stage. Its index is the number of stages plus the repetitions already claimed.
 struct CycledStageInfo {
     int stageIndex = 0, stageProgress = 0, stageNeededProgress = 0, readyToClaimCount = 0;
 
@@ -61,7 +61,7 @@ struct CycledStageInfo {
     bool operator==(const CycledStageInfo&) const = default;
 };
 
-// The pass as it is tuned, read once per scene.
+// The tuned values of the pass, read once per scene.
 class BattlePassConfigProvider {
 public:
     BattlePassConfigProvider(const KwoWrapperGameConfig& config, const Files& files);

@@ -25,7 +25,7 @@ inline constexpr std::string_view GOLD = "gold";
 
 enum class Lane { Free, Silver, Gold };
 
-// What each lane is called, which offer buys it, and its columns in the table.
+// A lane's id, the offer that buys it, and its columns in the table.
 struct LaneInfo {
     Lane lane;
     std::string_view id, offerId;

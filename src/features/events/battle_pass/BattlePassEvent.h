@@ -9,8 +9,8 @@ class IntervalTickService;
 class OfferController;
 class Signals;
 
-// The pass as a timed event. For each period it sets up the state and the coins, applies what is bought for it, and
-// watches the boost's end.
+// The pass as a timed event. For each period it sets up the state and the coins, applies purchases, and switches the
+// boost on and off.
 class BattlePassEvent : public IRuntimeEvent {
 public:
     BattlePassEvent(BattlePassInfo& info, ActiveBattlePassState& state, CoinBattlePass& coins, OfferController& offers,

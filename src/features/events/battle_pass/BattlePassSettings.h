@@ -28,7 +28,7 @@ struct BattlePassSettingsRepository {
     std::vector<Entry> entries;
     std::string silverLaneIcon, silverLaneRibbonIcon, goldLaneIcon, goldLaneRibbonIcon;
 
-    // For an unknown variant, returns the settings of the first one.
+    // Returns the variant's settings, or those of the first variant if the id is unknown.
     const BattlePassSettings& FindSettingsOrDefaultById(std::string_view id) const;
     void Fields(RecordFields& field);
 };

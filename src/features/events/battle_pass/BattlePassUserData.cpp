@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// Made of the stage and the reward's number in the whole table.
+// Forms a reward's id from its stage and its number in the whole table.
 std::string GetRewardId(PassCell cell) {
     return fmt::format("reward_{}_{}", cell.stage, cell.stage * battlePassColumns + cell.column);
 }

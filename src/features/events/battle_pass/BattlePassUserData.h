@@ -7,10 +7,10 @@
 
 namespace mapwright {
 
-// Far beyond what a week of coins can bring; it bounds the chests that one claim can hold.
+// Far more than a week of coins can bring. This limits how many chests a single claim can contain.
 inline constexpr int mostPassProgress = 1'000'000;
 
-// All that belongs to one pass.
+// Everything that is saved for one pass.
 struct ActiveBattlePassData {
     std::int64_t boostEndTime = 0;
     bool isStartButtonClicked = false;
@@ -36,7 +36,7 @@ struct BattlePassStateData {
 
 struct BattlePassForgottenRewardsData {
     ForgottenRewards rewards;
-    // Of the pass that ended last.
+    // The fields below describe the pass that ended last.
     int reachedStage = 0;
     std::vector<std::string> boughtLines;
     std::string passName, battlePassId;
@@ -55,7 +55,7 @@ struct BattlePassUserData {
     BattlePassForgottenRewardsData forgottenRewardsData;
     AnalyticsData analyticsData;
     BattlePassStateData stateData;
-    std::optional<BattlePassStateData> otherPass;  // the previous one, or one that a wrong clock began too early
+    std::optional<BattlePassStateData> otherPass;  // the previous pass, or one that a wrong clock began too early
 
     void Fields(RecordFields& field);
 };

@@ -17,9 +17,9 @@ public:
                    const RuntimeFeaturesComposer& features, BattlePassAnalytics& analytics);
 
     void Initialize();
-    void Dispose();  // takes the boost back too
+    void Dispose();  // also switches the boost off
 
-    // While it is on, a coin counts several times and pays more.
+    // While the boost is on, each coin counts several times and pays more.
     bool IsBoostEnabled() const { return isBoostEnabled_; }
     void EnableBoost();
     void DisableBoost();

@@ -10,9 +10,9 @@ namespace mapwright {
 
 class TimeService;
 
-// The calendar of logins. Each local day on which the game runs reaches the next day of the calendar, however long the
-// player was away, and a reached day waits until it is claimed. Once all days are claimed, the next midnight or start
-// of the game begins the next calendar.
+// The login calendar. Each local day on which the game runs unlocks the next day of the calendar, however long the
+// player was away, and an unlocked day waits until it is claimed. Once all days are claimed, the next calendar begins
+// at midnight or when the game is next started.
 class DailyRewardManager {
 public:
     DailyRewardManager(const DailyRewardsConfig& config, DailyRewardsData& data, const TimeService& time,
@@ -23,7 +23,7 @@ public:
     void OnMidnight();
 
     int CurrentCycleIndex() const { return data_.currentCycleIndex; }
-    // At most the calendar's last day: the document may have a shorter one by now.
+    // At most the calendar's last day: the document may have a shorter calendar by now.
     int CurrentDay() const { return std::min(data_.currentDay, static_cast<int>(Days().size())); }
     int CycledDayIndex() const { return data_.cycledDayIndex; }
     const std::vector<DailyReward>& Days() const { return Calendar().dailyRewards; }

@@ -9,7 +9,7 @@ class Files;
 class Sieve;
 struct KwoWrapperGameConfig;
 
-// The packs of quests of one kind, played one after another, and the chests for their points.
+// The daily or the weekly quests: packs that are played one after another, and the chests that their points open.
 struct QuestsConfig {
     std::vector<std::pair<int, std::vector<RewardData>>> milestones;  // by points, in the document's order
     std::vector<std::vector<GoalInfo>> questInfos;                    // the packs
@@ -59,11 +59,11 @@ struct DailyRewardsConfigProvider {
 
     static DailyRewardsConfigProvider Load(const KwoWrapperGameConfig& config, const Files& files);
     void Sift(const Sieve& sieve);
-    bool IsUsable() const;  // always, if the feature is switched off
+    bool IsUsable() const;  // always true if the feature is switched off
     void Fields(RecordFields& field);
 };
 
-// The index that follows `index` in a list that repeats from `cycleStart` once it has been played to its end.
+// Returns the index that follows `index` in a list that continues at `cycleStart` after its last entry.
 constexpr int NextInCycle(int index, std::ptrdiff_t count, int cycleStart) {
     return index + 1 < count ? index + 1 : cycleStart;
 }

@@ -22,7 +22,7 @@ struct DailyRewardsInfo {
     SaveSlot<DailyRewardsUserData> data;
 };
 
-// Reasons to come back: quests for the day and for the week, and a calendar of gifts.
+// Gives players reasons to come back: daily quests, weekly quests and a calendar of gifts.
 class DailyRewardsFeature : public IGameplayFeature {
 public:
     DailyRewardsFeature(DailyRewardsInfo& info, const QuestsManager::Services& services,

@@ -8,9 +8,9 @@ namespace mapwright {
 
 struct QuestPack : GoalChainRecord {
     std::vector<std::int32_t> claimedMilestones;  // their points
-    std::int32_t currentCycleIndex = -1;          // the pack; a new player's first restart leads to the first one
+    std::int32_t currentCycleIndex = -1;          // the pack; -1 until a new player's first pack begins
     std::int64_t dayTime = 0;                     // the local day on which it began
-    std::int64_t beganAt = 0;                     // when it began in Unix seconds, which no time zone changes
+    std::int64_t beganAt = 0;                     // when it began, in Unix seconds, which don't depend on the time zone
 
     void Fields(auto& field) {
         field("activeQuests", activeGoals);
@@ -32,9 +32,9 @@ struct EndedQuestPack : QuestPack {
     }
 };
 
-// The running pack of quests of one kind.
+// The running pack of daily or weekly quests.
 struct QuestPackData : QuestPack {
-    std::vector<EndedQuestPack> packsBefore;  // the newest last: wrong clocks in a row may have ended each of them
+    std::vector<EndedQuestPack> packsBefore;  // the newest last; wrong clocks in a row may have ended several
 
     void Fields(auto& field) {
         QuestPack::Fields(field);
@@ -44,7 +44,7 @@ struct QuestPackData : QuestPack {
 using DailyQuestsData = QuestPackData;
 using WeeklyQuestsData = QuestPackData;
 
-// The calendar of logins.
+// The login calendar.
 struct DailyRewardsData {
     std::vector<std::int32_t> claimedIds;  // days, in the order of their claims
     std::int32_t currentDay = 0;           // how many days of this calendar are reached

@@ -38,7 +38,7 @@ Flow<> ShowWaitingGift(const DailyRewardsFeature& daily, Navigator& navigator, F
         co_await OpenWindow(navigator, DailyRewardsOpening::AtCalendar);
 }
 
-// Shows returning players the gift that waits for them, after the earnings of their absence.
+// Shows returning players their waiting gift, after the earnings from their absence.
 void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFeature& daily,
                               OfflineIncomeService& income, Navigator& navigator, FreeScreen& screen,
                               const GuideStatus& guides, RuntimeVariables& runtime, Scope& scope) {

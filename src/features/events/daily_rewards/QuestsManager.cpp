@@ -54,8 +54,8 @@ void QuestsManager::OnMidnight() {
 }
 
 // A pack is over after its days, or if its first day is further ahead than a change of time zone explains. A daily pack
-// is also over if it is ahead at all. A weekly one isn't: if the clock were slightly behind for a single start, the
-// next week's pack would begin, and might still be running when the clock is right again.
+// is also over if it is ahead at all. A weekly pack isn't: otherwise, starting the game once with a clock that is
+// slightly behind would begin the next week's pack, which might still be running when the clock is right again.
 bool QuestsManager::IsOver(const QuestPack& pack) const {
     const auto days = static_cast<std::int64_t>(period_);
     const auto today = services_.time.GetLocalDay();
@@ -63,8 +63,8 @@ bool QuestsManager::IsOver(const QuestPack& pack) const {
            (!IsWeekly() && IsAhead(pack));
 }
 
-// Whether the pack began on a day that is still to come, so that the clock was wrong then or is now. Travelling west
-// can also lead back to yesterday, but never to an earlier moment.
+// Whether the pack began on a day that is still to come. If so, the clock was wrong then or is wrong now. Travelling
+// west can also lead back to yesterday, but never to an earlier moment.
 bool QuestsManager::IsAhead(const QuestPack& pack) const {
     return pack.dayTime > services_.time.GetLocalDay() && pack.beganAt > services_.time.GetCurrentTimeStamp();
 }
@@ -72,7 +72,7 @@ bool QuestsManager::IsAhead(const QuestPack& pack) const {
 void QuestsManager::BeginPeriod() {
     const auto today = services_.time.GetLocalDay();
     auto packsBefore = data_.packsBefore;
-    // A pack that was begun with a clock ahead would otherwise come back in the middle of this one.
+    // Otherwise, a pack that began while the clock was ahead would come back in the middle of this one.
     std::erase_if(packsBefore, [&](auto& pack) {
         return pack.dayTime > today && pack.dayTime < today + static_cast<std::int64_t>(period_);
     });

@@ -21,8 +21,8 @@ struct QuestMilestoneClaimedSignal {
     bool isWeekly;
 };
 
-// Runs the daily or the weekly quests: goals that all run at once. Each pays points, which open the chests of the pack
-// and stay until the next pack begins: at the first midnight, or the first start of the game, of a new day or week.
+// Runs the daily or the weekly quests: goals that all run at once. Each quest pays points, which open the pack's
+// chests. The next pack begins with 0 points, at midnight or at the first start of the game in a new day or week.
 class QuestsManager {
 public:
     struct Services {

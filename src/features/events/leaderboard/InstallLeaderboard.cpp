@@ -65,7 +65,7 @@ void AddLeaderboardCommands(LeaderboardEvent& event, Commands& commands, Scope& 
 
 }  // namespace
 
-// What every leaderboard needs, whatever its scene.
+// Installs what every leaderboard needs, in any scene.
 void InstallContestants(Container& scene) {
     scene.Keep(ReadAuthoredFile<LeaderboardSettings>(scene.Get<Files>(), "Assets/Settings/Leaderboard.json",
                                                      "InstallContestants"));

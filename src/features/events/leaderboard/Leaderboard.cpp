@@ -113,7 +113,7 @@ void Leaderboard::AddCollectedCoinsToEnemies(Amount gpm) {
     }
 }
 
-// Each pass draws ten times from all members. `chance` is that of being drawn at least once.
+// Each pass draws ten times from all members. `chance` is a member's chance of being drawn at least once.
 void Leaderboard::UpdateRandomEnemyCoins(int passes) {
     const auto missed = 1 - 1 / static_cast<float>(data_.members.size());
     const float chance = 1 - std::pow(missed, static_cast<float>(drawsInPass));

@@ -9,13 +9,13 @@ class LeaderboardSettings;
 // Ranks the player among contestants who don't really play: they earn a part of the player's own income, finish levels
 // day by day, and reveal what they have in random portions, so that the table always moves a little.
 //
-// The members are kept in the owner's record. Ranks are those of the last `SortMembersCache`, which everything here
-// that changes points calls at its end; among equals, the member who was created first leads.
+// The members are kept in the owner's record. Ranks are as of the last `SortMembersCache`, which every function here
+// that changes points calls at its end. Among equals, the member who was created first leads.
 class Leaderboard {
 public:
     Leaderboard(LeaderBoardMemberData& data, LeaderboardSettings& settings) : data_(data), settings_(settings) {}
 
-    // Sets how the leaderboard is tuned from now on. Members stay.
+    // Replaces the leaderboard's tuning and keeps its members.
     void Construct(LeaderboardConfig config);
     void Reset();  // all contestants are new, and nobody has points
     const LeaderboardConfig& Config() const { return config_; }
@@ -43,10 +43,10 @@ public:
     float EffectiveCoefficient(const LeaderboardMember& member) const;
 
     void AddCollectedCoinsToEnemies(Amount gpm);  // into their reserves
-    void UpdateRandomEnemyCoins(int passes);      // each pass makes about ten of them reveal a part of that
+    void UpdateRandomEnemyCoins(int passes);      // in each pass, about ten of them reveal a part of their reserve
     void UpdateEnemyCompletedLevel(float milestoneProgress);
     void CompleteMilestone();  // the day's levels are finished, and all reserves are revealed
-    void SettleAll();          // the same for good, after the last day
+    void SettleAll();          // after the last day: counts all levels and reserves
 
 private:
     LeaderboardMember CreateEnemy(const std::string& difficulty);

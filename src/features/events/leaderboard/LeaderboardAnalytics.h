@@ -7,7 +7,7 @@ namespace mapwright {
 class AnalyticsDataAggregator;
 class AnalyticsManager;
 
-// The difficulty is the number of the settings entry.
+// Reports the leaderboard. The difficulty in these reports is the number of the settings entry.
 class LeaderboardAnalytics {
 public:
     struct MilestoneData {

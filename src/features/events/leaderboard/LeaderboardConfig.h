@@ -39,14 +39,14 @@ struct LeaderboardConfig {
     void Fields(RecordFields& field);
 };
 
-// The document `leaderboardJson`, and the leaderboard that it gives for each period.
+// The document `leaderboardJson`: the leaderboards that follow one another, one for each period.
 struct LeaderboardConfigSettings {
     int cycleStartNumber = 1;  // the entry that follows the last one, counted from 1
     std::vector<LeaderboardConfig> settings;
 
-    // Returns the entry at this index, or the nearest there is. The document must be usable.
+    // Returns the entry at this index, or the nearest one. The document must be usable.
     const LeaderboardConfig& Parse(int settingIndex) const;
-    // The index itself, or the one to continue with if the index lies beyond the last entry.
+    // Returns the index itself, or the index to continue with if it lies beyond the last entry.
     int CycleSettingIndex(int settingIndex) const;
     void Sift(const Sieve& sieve);
     bool IsUsable() const;

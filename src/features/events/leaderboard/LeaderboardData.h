@@ -31,7 +31,7 @@ struct LeaderboardData {
     std::int64_t totalActiveTime = 0;
     int currentDay = 0;
     int iapCount = 0, adsCount = 0;
-    bool isPaid = false;  // its reward was paid when a wrong clock had ended it early
+    bool isPaid = false;  // a wrong clock ended the leaderboard early, and its reward was paid then
 
     bool IsRewardAvailable() const { return rewardData.has_value(); }
     void ClearDailyData();
@@ -63,7 +63,7 @@ struct LeaderboardMember {
 struct LeaderboardStandings {
     std::vector<LeaderboardMember> members;
     std::int64_t nextPointUpdateTime = 0;
-    std::int64_t nextMilestoneEndTime = 0;  // of the present day
+    std::int64_t nextMilestoneEndTime = 0;  // when the current day ends
 
     void Fields(RecordFields& field);
 };
@@ -71,9 +71,9 @@ struct LeaderboardStandings {
 struct LeaderBoardMemberData : LeaderboardStandings {
     static constexpr std::string_view PLAYER_ID = "LeaderboardPlayerId";
 
-    std::optional<LeaderboardStandings> beforeAbsence;  // the last long one
+    std::optional<LeaderboardStandings> beforeAbsence;  // the standings before the last long absence
 
-    // All but the player.
+    // Returns everyone except the player.
     auto GetBotsData() {
         return members | std::views::filter([](auto& member) { return member.id != PLAYER_ID; });
     }

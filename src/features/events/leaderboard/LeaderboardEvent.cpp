@@ -36,7 +36,7 @@ void LeaderboardEvent::ConstructLeaderboard() {
     if (board_.HasMembers()) board_.SettlePlayerLevels();
 }
 
-// The new contestants still come from the previous entry: only the next scene uses the new one.
+// The new contestants still come from the previous settings entry: the new entry applies from the next scene on.
 void LeaderboardEvent::Start() {
     ConstructLeaderboard();
     board_.Reset();

@@ -17,7 +17,7 @@ class TimeService;
 class WalletService;
 struct DeviceEvents;
 
-// What differs between leaderboards. Their owner saves the records, and keeps them for as long as the event lives.
+// What differs between leaderboards. The owner saves the records, and has to keep them for as long as the event lives.
 struct LeaderboardRules {
     ResourceId coin;  // what the player earns of this is their score
     std::function<LeaderboardConfigSettings()> settings;
@@ -35,7 +35,7 @@ struct LeaderboardRules {
 class LeaderboardEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "Leaderboard";
-    static inline bool IsDebugEnabled = false;  // the rows show more
+    static inline bool IsDebugEnabled = false;  // the rows show more details
 
     struct Services {
         const TimeService& time;
@@ -68,10 +68,10 @@ public:
     // --- What the player does
 
     void ClickGo();
-    // The reward of the unclaimed result, as the current settings pay it.
+    // The reward for the unclaimed result, according to the current settings.
     bool HasUnclaimedReward() const { return isAvailable_ && Data().IsRewardAvailable(); }
     std::vector<RewardData> UnclaimedReward() const;
-    // Grants the reward and removes it from the record in one commit. Currencies fly from the point.
+    // Grants the reward and removes it from the record in one commit. Currencies fly from the point `from`.
     void ClaimReward(Vec2 from);
     // Whether the members are still those of the unclaimed result, so that the table can show how it ended.
     bool AreFinalStandingsKnown() const;

@@ -11,7 +11,7 @@ namespace mapwright {
 class LeaderboardSettings {
 public:
     const std::vector<std::string>& AllAvatars() const { return avatars_; }
-    const std::string& GetAvatar(int index) const;  // the nearest there is
+    const std::string& GetAvatar(int index) const;  // the nearest one if the index is out of range
 
     int DefaultPlayerAvatarIndex() const { return defaultPlayerAvatarIndex_; }  // until the player picks another
 
@@ -25,7 +25,7 @@ public:
 private:
     std::vector<std::string> avatars_, names_;
     int defaultPlayerAvatarIndex_ = 0;
-    std::vector<int> unclaimedNames_, unclaimedAvatarIds_;  // by their places
+    std::vector<int> unclaimedNames_, unclaimedAvatarIds_;  // as indices into the lists
 };
 
 }  // namespace mapwright

@@ -7,7 +7,7 @@ class IGpmService;
 class LeaderboardAnalytics;
 class OfflineInfoService;
 
-// Lets time pass for the contestants: they earn minute by minute, and their days end. The time is in Unix seconds.
+// Advances the contestants: they earn minute by minute, and complete levels day by day. `now` is in Unix seconds.
 class MainLeaderboardUpdater {
 public:
     MainLeaderboardUpdater(Leaderboard& leaderboard, LeaderboardData& data, LeaderBoardMemberData& memberData,
@@ -20,7 +20,7 @@ public:
           absence_(absence),
           analytics_(analytics) {}
 
-    void OnActivePhaseIntervalPassed(std::int64_t now);  // a second of play
+    void OnActivePhaseIntervalPassed(std::int64_t now);  // after each second of play
     void UpdateEnemyLevels(std::int64_t now);
     void UpdateOffline(std::int64_t now);  // catches up on everything that was missed
 

@@ -25,7 +25,7 @@ void AddGoalCommands(LostTreasuresGoalsService& goals, Commands& commands, Scope
 
 }  // namespace
 
-// The parts of the event that start afresh each day, and the chests for its pickaxes. The clock
+// Installs the parts of the event that start afresh each day, and the chests for its pickaxes. The clock
 // (`LostTreasuresResetService`) comes last: it may report a missed midnight as it begins, and its listeners have to be
 // ready by then.
 void InstallLostTreasuresGoals(Container& scene) {

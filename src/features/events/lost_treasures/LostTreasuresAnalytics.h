@@ -9,8 +9,8 @@ class LostTreasuresInfo;
 class TimeService;
 struct LostTreasuresMilestone;
 
-// Reports the event, and counts for these reports what has happened since the last one and in the whole event. It
-// learns of pickaxes through `ILostTreasuresAnalytics`.
+// Reports the event, and counts what has happened since the last `TrackEventMilestone` and in the whole event. It
+// learns of gained and spent pickaxes through `ILostTreasuresAnalytics`.
 class LostTreasuresAnalytics : public ILostTreasuresAnalytics {
 public:
     LostTreasuresAnalytics(LostTreasuresInfo& info, AnalyticsManager& analytics, const TimeService& time)
@@ -21,7 +21,7 @@ public:
     void TrackEventAvailable();
     void TrackScreenOpen(std::string_view screenName);
     void TrackEventStarted();
-    // The player has chosen a top reward; `how` says what led to that.
+    // Reports that the player has chosen a top reward; `how` says what led to the choice.
     void TrackEventMilestone(std::string_view how);
     void TrackMilestoneCollected(const LostTreasuresMilestone& milestone);
     void TrackEventResult();

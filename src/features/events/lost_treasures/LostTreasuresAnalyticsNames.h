@@ -12,7 +12,7 @@ inline constexpr std::string_view COMPLETE_AND_RESET = "complete_and_reset";
 inline constexpr std::string_view STONE = "stone";
 }  // namespace Constants::Analytics::LostTreasures
 
-// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
+// The reasons for ads. A skip ticket spent in place of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view LT_SHOP_REWARDED = "ad_rewarded_lt_shop";
 }  // namespace Constants::AdsPlacements

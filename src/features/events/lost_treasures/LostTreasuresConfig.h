@@ -9,8 +9,8 @@ class Files;
 class Sieve;
 struct KwoWrapperGameConfig;
 
-// What the stones of a stage pay, in the order in which they are opened, whichever stone the player taps. An empty
-// entry stands for the top reward, which the player has chosen before.
+// The rewards of a stage's stones, in the order in which the player gets them, whichever stone they tap. An empty entry
+// stands for the top reward, which the player chooses beforehand.
 struct ExcavationStage {
     static constexpr int mostStones = 10;  // the places on the board
 
@@ -51,20 +51,20 @@ struct LostTreasuresExcavationPrices {
 
 // The document `lostTreasuresMilestoneConfig`.
 struct LostTreasuresMilestoneConfig {
-    std::vector<LostTreasuresMilestone> milestones;  // by rising pickaxeCount
+    std::vector<LostTreasuresMilestone> milestones;  // sorted by pickaxeCount
 
     void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field) { field("milestones", milestones); }
 };
 
-// The event as it is tuned, read once per scene. If a document is unusable, the shipped one is used.
+// The event's tuned values, read once per scene. If a document is unusable, the shipped one is used.
 class LostTreasuresConfigProvider {
 public:
     LostTreasuresConfigProvider(const KwoWrapperGameConfig& config, const Files& files);
     static LostTreasuresExcavationConfig ReadExcavation(const KwoWrapperGameConfig& config, const Files& files);
 
-    // The pass that follows that one. After the last pass, they repeat from `lostTreasuresPassCycleIndex`.
+    // Returns the pass that follows the given one. After the last pass, they repeat from `lostTreasuresPassCycleIndex`.
     int PassAfter(int previousPassIndex) const;
 
     const LostTreasuresExcavationConfig excavation;

@@ -27,8 +27,8 @@ void LostTreasuresEvent::Resume() {
     for (auto* part : parts_) part->Begin(period_);
 }
 
-// The record stays until the next run begins. The parts end before the pickaxes are taken, so that none of them counts
-// those as spent.
+// The record stays until the next run begins. The parts end before the pickaxes are taken away, so that no part counts
+// them as spent.
 void LostTreasuresEvent::Finish() {
     analytics_.TrackEventResult();
     for (auto* part : parts_) part->Finish();

@@ -24,7 +24,7 @@ public:
     bool TakeBackEnd(bool hasNextBegun) override;
     void Dispose() override { period_.End(); }
 
-    // How many things wait for the player on a page, and on all of them.
+    // How many things wait for the player on one page, or on all pages.
     int NotificationsCount(LostTreasuresPage page) const;
     int NotificationsCount() const;
 

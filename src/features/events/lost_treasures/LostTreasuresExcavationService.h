@@ -9,7 +9,7 @@ namespace mapwright {
 class LostTreasuresAnalytics;
 class ResourceStorage;
 
-// A stone that was broken. The player already has what it held, so showing that is optional.
+// A stone that was broken. The player already has its reward, so showing it is optional.
 struct OpenedStone {
     RewardData reward;  // as the stage lists it
     Amount multiplier = 1;
@@ -60,7 +60,7 @@ public:
     void SkipCurrentStage();
     void ForgetTopReward() { Progress().selectedTopRewardDataIndex = -1; }  // the lesson begins with the choice
 
-    Event<> BoardReady;            // raised by the panel: the stones can be tapped, at first or again
+    Event<> BoardReady;            // raised by the panel whenever the stones become ready for taps
     Event<> StageChanged;          // the board has new stones
     bool isStageShuffled = false;  // in this scene: the player has seen what the stage hides
 

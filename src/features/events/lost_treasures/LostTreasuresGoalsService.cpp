@@ -15,7 +15,7 @@
 namespace mapwright {
 namespace {
 
-// Made of the goal's kind and the number of the stage that was claimed.
+// Names the source of a reward after the goal's kind and the number of the claimed stage.
 std::string SourceOf(const GoalItem& claimed) {
     return fmt::format("goals_{}_{}", ToLowerCase(claimed.Info().type), claimed.Stages()->Data().currentStage);
 }

@@ -45,7 +45,7 @@ public:
 
     GoalChain* Chain() { return chain_ ? &*chain_ : nullptr; }  // nullptr while the event doesn't run
 
-    // There is a new list of goals, or none any more.
+    // Raised when there is a new list of goals, or none any more.
     Event<> GoalsRestarted;
 
 private:

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// The event's record and how it is tuned. It doesn't depend on the event, so any code may use it. The current pass is
-// the one after the last event's, which the record names.
+// The event's record and its tuned values. It doesn't depend on the event, so any code may use it. The record names the
+// pass of the last event, and the current pass is the next one.
 class LostTreasuresInfo {
 public:
     LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned, const Files& files);

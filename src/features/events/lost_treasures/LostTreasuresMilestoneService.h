@@ -11,7 +11,7 @@ class LostTreasuresAnalytics;
 class RewardService;
 class WalletService;
 
-// The chests for pickaxes spent. Each pickaxe that leaves the wallet counts, whatever took it.
+// The chests that players get for spending pickaxes. Every pickaxe that leaves the wallet counts, whatever the reason.
 class LostTreasuresMilestoneService : public ILostTreasuresPart {
 public:
     LostTreasuresMilestoneService(LostTreasuresInfo& info, LostTreasuresAnalytics& analytics, RewardService& rewards,
@@ -19,7 +19,7 @@ public:
         : info_(info), analytics_(analytics), rewards_(rewards), wallet_(wallet) {}
 
     void Begin(Scope& period) override;
-    void Finish() override;  // what is reached and not claimed goes to the forgotten rewards
+    void Finish() override;  // moves chests that are reached but not claimed to the forgotten rewards
     int NotificationsCount(LostTreasuresPage page) const override;
 
     const std::vector<LostTreasuresMilestone>& Milestones() const { return info_.config.milestones.milestones; }
@@ -28,7 +28,7 @@ public:
     bool IsReadyToClaim(int index) const;
     int FirstUnclaimedIndex() const;  // reached or not; -1 when all are claimed
 
-    // The loot is granted and committed within the call. Currencies fly from the point.
+    // Grants the loot and commits at once. Currencies fly from the point `flyFrom`.
     Refusal TryCollectMilestone(int index, Vec2 flyFrom);
 
     Event<> Changed;  // pickaxes were spent, or a chest was claimed

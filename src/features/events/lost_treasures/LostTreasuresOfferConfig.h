@@ -28,7 +28,7 @@ struct LostTreasuresOfferInfo {
     void Fields(RecordFields& field);
 };
 
-// The document `lostTreasuresOfferInfo`, in the order in which the shop shows it.
+// The document `lostTreasuresOfferInfo`, with the offers in the order in which the shop shows them.
 struct LostTreasuresOfferConfig {
     std::vector<LostTreasuresOfferInfo> offers;
 

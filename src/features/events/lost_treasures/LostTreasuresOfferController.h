@@ -15,8 +15,8 @@ class OfferController;
 struct KwoWrapperGameConfig;
 struct LtRuntimeVariables;
 
-// The event's own offers. Each gives its stages one after another, and starts again at midnight. They are taken through
-// the `OfferPurchaseService`.
+// The event's own offers. Each offer gives its stages one after another, and starts again at midnight. Players take
+// them through the `OfferPurchaseService`.
 class LostTreasuresOfferController : public ILostTreasuresPart, public IOfferProvider {
 public:
     struct Services {
@@ -42,7 +42,7 @@ public:
 
     int GetCurrentStage(const LostTreasuresOfferInfo& offer) const;  // how many stages were taken today
     bool IsDailyLimitReached(const LostTreasuresOfferInfo& offer) const;
-    // What the offer gives next; after the last stage, what that stage gave.
+    // Returns what the offer gives next or, after the last stage, what that stage gave.
     const LostTreasuresOfferReward& ShownReward(const LostTreasuresOfferInfo& offer) const;
     bool CanPurchaseOffer(const LostTreasuresOfferInfo& offer) const;
     bool IsFreeDailyOfferAvailable() const;

@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// A chest for spending that many pickaxes.
+// A chest that the player gets after spending `pickaxeCount` pickaxes.
 struct LostTreasuresMilestone {
     Amount pickaxeCount = 0;
     ChestItems chest;
@@ -31,7 +31,7 @@ struct LostTreasuresPassProgress {
     int stageProgress = 0;  // the stones that are open in the stage
     int stageNeededProgress = 0;
     int selectedTopRewardDataIndex = -1;                 // -1 if none is chosen
-    std::map<int, RewardData> claimedRewardsDictionary;  // what was paid for each open stone, by its place on the board
+    std::map<int, RewardData> claimedRewardsDictionary;  // what each open stone gave, by its place on the board
 
     void Fields(RecordFields& field);
 };
@@ -48,7 +48,7 @@ struct LostTreasuresGoalsData : GoalChainRecord {
 };
 
 struct LostTreasuresOffersData {
-    std::map<std::string, int, std::less<>> purchasedOffers;  // since midnight
+    std::map<std::string, int, std::less<>> purchasedOffers;  // stages taken since midnight, by offer
 
     void Fields(RecordFields& field);
 };
@@ -85,7 +85,7 @@ struct LostTreasuresUserData {
     LostTreasuresOffersData offersData;
     LostTreasuresAnalyticsData analyticsData;
     LostTreasuresEventData eventData;
-    std::optional<Amount> leftPickaxes;  // taken when the run ended
+    std::optional<Amount> leftPickaxes;  // taken from the wallet when the run ended
 
     void Reset();  // for the next event
     void Fields(RecordFields& field);

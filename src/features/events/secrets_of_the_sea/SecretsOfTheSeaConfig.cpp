@@ -21,7 +21,7 @@ bool SecretsOfTheSeaRewardData::IsBelievable() const {
 }
 
 void SecretsOfTheSeaRewardData::Fields(RecordFields& field) {
-    auto id = std::string(IdToGuidConverter::GetId(Guid));  // saved as the document has it
+    auto id = std::string(IdToGuidConverter::GetId(Guid));  // saved in the same form as in the document
     field("Guid", id);
     field("Amount", Amount);
     Guid = IdToGuidConverter::GetGuid(id);

@@ -30,8 +30,8 @@ struct SecretsOfTheSeaMissionConfig {
 
 // The missions and rewards of one run.
 struct SecretsOfTheSeaConfig {
-    Amount minCoinReward = 0;  // the least income from which coin rewards are calculated
-    float minHexReward = 0;    // the same, in prices of the next hex
+    Amount minCoinReward = 0;  // the lowest income from which coin rewards are calculated
+    float minHexReward = 0;    // the same limit, as a multiple of the next hex's price
     std::vector<SecretsOfTheSeaMissionConfig> missions;
     std::vector<SecretsOfTheSeaRewardConfig> rewards;  // of the chests
     SecretsOfTheSeaRewards finalRewards;

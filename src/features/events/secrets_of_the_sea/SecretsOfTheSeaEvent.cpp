@@ -30,8 +30,8 @@ void Append(SecretsOfTheSeaRewards& all, const SecretsOfTheSeaRewards& more) {
     all.insert(all.end(), more.begin(), more.end());
 }
 
-// The cheapest hex that can be opened now, or between two regions, one of the next region; nullptr if the whole island
-// is open.
+// Returns the cheapest hex that can be opened now. If there is none until the next region is unlocked, returns a hex of
+// that region; nullptr if the whole island is open.
 const HexTile* FindNextHex(const Map& map, ITilePriceCalculationService& prices) {
     if (auto* hex = FindCheapestHex(map, prices)) return hex;
     const HexTile* next = nullptr;
@@ -76,7 +76,7 @@ std::vector<GoalInfo> SecretsOfTheSeaEvent::Missions() const {
         auto& goal = goals.emplace_back(mission.goalInfo);
         AddPriceIncrement(goal, services_.increments.GetGoalCoinReward(),
                           services_.increments.GetEventCollectCoinTask());
-        goal.reward = {};  // the event pays
+        goal.reward = {};  // the event itself grants the rewards
     }
     return goals;
 }
@@ -92,8 +92,8 @@ void SecretsOfTheSeaEvent::EndRun() {
     chain_.reset();
 }
 
-// Whatever is ready counts as claimed, also for the chests, and its rewards are kept as forgotten. The record stays
-// until the next run begins.
+// Counts everything that is ready as claimed, which may complete chests too, and keeps the rewards as forgotten ones.
+// The record stays until the next run begins.
 void SecretsOfTheSeaEvent::Finish() {
     auto& record = *info_.record;
     auto& config = info_.Config();
@@ -166,7 +166,7 @@ Refusal SecretsOfTheSeaEvent::TryClaimGoal(int missionId, const Payment& payment
     auto* mission = ActiveGoal(missionId);
     if (!mission || !mission->IsCompleted()) return Refusal::NotAvailable;
     const auto milestone = fmt::format("{}{}_{}", MilestoneType::QUEST_COMPLETED, missionId, mission->Info().type);
-    // The chain raises this once the record has the mission as claimed, and before it commits.
+    // The chain raises this after marking the mission as claimed in the record, and before it commits.
     const auto paying = chain_->GoalFinished.Connect(
         [&] { Grant(GetRewardForMission(missionId, payment.income), payment, placement); });
     if (auto refusal = chain_->TryClaim(*mission); refusal.IsRefused()) return refusal;

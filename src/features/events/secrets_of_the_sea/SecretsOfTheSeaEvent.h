@@ -14,15 +14,15 @@ class PriceIncrementDataLayer;
 class SecretsOfTheSeaAnalytics;
 class TimeService;
 
-// The sea chart: fifteen missions in five rows of three, a chest for each row and column, and one for all. Each claim
-// is paid and committed within its call. Between two runs only forgotten rewards can be claimed.
+// The sea chart: fifteen missions in five rows of three, a chest for each row and column, and a final chest for all
+// missions. Each claim grants its rewards and commits at once. Between two runs, only forgotten rewards can be claimed.
 class SecretsOfTheSeaEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "SecretsOfTheSea";
     // The `GoalChainPolicy::variant` of the event's goals.
     static constexpr std::string_view MISSIONS = "SecretsOfTheSeaMissions";
 
-    // `income` has to be the one with which the rewards were shown, since coins depend on it.
+    // `income` has to be the same as when the rewards were shown, since coins depend on it.
     struct Payment {
         Amount income = 0;
         Vec2 flyFrom;
@@ -53,7 +53,7 @@ public:
     int EventNumber() const { return info_.record->id; }
     bool IsSeenByPlayer() const { return chain_ && info_.record->isStartAnalyticsSent; }
 
-    // The income from which rewards in coins are calculated now.
+    // The current income, from which rewards in coins are calculated.
     Amount Income() const;
     std::vector<RewardData> GetRewardForMission(int missionId, Amount income) const;
     std::vector<RewardData> GetRewardForChest(int chest, Amount income) const;

@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// The player's progress in the grid of missions, a bit for each. Missions are numbered from 1, row by row; chests from
-// 0, those of the rows before those of the columns. The final chest is for all missions.
+// The player's progress in the grid of missions, one bit for each. Missions are numbered from 1, row by row. Chests are
+// numbered from 0, rows before columns. The final chest is for all missions.
 struct SecretsOfTheSeaGrid {
     using Missions = std::uint32_t;
     static constexpr int ROWS = 5, COLUMNS = 3, MISSION_COUNT = ROWS * COLUMNS, CHEST_COUNT = ROWS + COLUMNS;

@@ -9,12 +9,12 @@ namespace mapwright {
 class Files;
 struct KwoWrapperGameConfig;
 
-// The event's record. Its goals are the missions that run and those that are claimed.
+// The event's record. Its goals are the running missions and the claimed ones.
 struct SecretsOfTheSeaData : GoalChainRecord {
     int id = 0;  // counts the runs
     int configIndex = 0;
     std::vector<int> takenChests;             // in the order in which they were claimed
-    SecretsOfTheSeaRewards forgottenRewards;  // of all runs that have ended, as the document has them
+    SecretsOfTheSeaRewards forgottenRewards;  // from all runs that have ended, as listed in the document
     bool isFinalChestClaimed = false;
     bool isStartAnalyticsSent = false;  // the player has seen the window in this run
 

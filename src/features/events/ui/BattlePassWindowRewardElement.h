@@ -11,8 +11,8 @@ namespace mapwright {
 
 class RewardService;
 
-// A cell of a pass: locked, glowing or ticked off. The layout is `PassCell`. A new cell shows its state at once; when
-// that changes, the lock bursts and the tick pops up.
+// A cell of a pass: locked, glowing or ticked off. The layout is `PassCell`. A new cell shows its state at once. When
+// the state changes later, the lock bursts and the tick pops up.
 class BattlePassWindowRewardElement : public Component {
 public:
     struct Data {
@@ -38,7 +38,7 @@ private:
 
 // Fills a list with `PassCell`s that only show rewards: a tap on them does nothing.
 void ShowRewards(Node& original, std::span<const RewardData> rewards, const RewardService& service);
-// The same with one cell for each kind of reward, the largest sums first.
+// Like `ShowRewards`, but with one cell for each kind of reward, the largest sums first.
 void ShowRewardSums(Node& original, std::span<const RewardData> rewards, const RewardService& service);
 
 }  // namespace mapwright

@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// Updates the button from its invoker, in every frame in which it is on the screen.
+// Updates the button from its invoker, in every frame while it is on the screen.
 class EventHudButton : public Component {
 public:
     EventHudButton(Node& owner, const EventUiInvoker& invoker) : Component(owner), invoker_(invoker) {}

@@ -45,8 +45,8 @@ protected:
     virtual Flow<> ShowWelcomeWindow() = 0;
     virtual Flow<> ShowMainWindow() = 0;
     virtual Flow<> ShowForgottenRewardsWindow() = 0;  // ends when the window has closed
-    virtual void OnEventFinished() {}                 // only during play, not if it ended while the game was closed
-    virtual void RedrawHudButton() {}                 // whatever it shows besides the time and the marker
+    virtual void OnEventFinished() {}                 // called only if the event ends during play
+    virtual void RedrawHudButton() {}                 // redraws what it shows besides the time and the marker
     // Closes these windows wherever they are in the history; all others stay open.
     template <class... Windows>
     void CloseWindows() {

@@ -9,14 +9,14 @@ namespace mapwright {
 
 class RewardService;
 
-// The bubble that shows what a milestone's chest holds; one serves all chests of a bar. Its layout is
+// The bubble that shows what a milestone's chest holds. All chests of a bar share one bubble. Its layout is
 // `MilestoneRewards`.
 class MilestoneRewardsPanel : public Component {
 public:
     MilestoneRewardsPanel(Node& owner, const RewardService& rewards) : Component(owner), rewards_(rewards) {}
     void Fields(RecordFields& field);
 
-    // Of its body, relative to the chest. The second one is for the bar's last chest, and lies further inside.
+    // Where the bubble's body is, relative to the chest. `reversePosition` is for the bar's last chest, further inside.
     Vec2 startPosition, reversePosition;
     bool showsNames = false;
 

@@ -9,8 +9,8 @@ class Navigator;
 class Node;
 class RewardService;
 
-// Fills lists of `RewardItem`s with what there is to win. A tap on a chest shows what a chest of its kind may hold; all
-// other items let the touch through.
+// Fills lists of `RewardItem`s with rewards to win. A tap on a chest shows what a chest of that kind may hold; all
+// other items let touches through.
 class RewardItems {
 public:
     RewardItems(const RewardService& rewards, Navigator& navigator) : rewards_(rewards), navigator_(navigator) {}

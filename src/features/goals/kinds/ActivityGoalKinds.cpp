@@ -29,8 +29,8 @@ void CountPurchases(GoalCounter& goal, Signals& signals) {
 
 Amount Now(GoalCounter&, TimeService& time) { return time.GetCurrentTimeStamp(); }
 
-// Days count from the start of the day before the goal's first, so that the first day counts as one. An absence of any
-// length counts as one day at most. A day that was counted only because of a wrong clock is taken back, but today
+// Days are counted from the start of the day before the goal began, so that the first day already counts. An absence of
+// any length counts as one day at most. A day that was counted only because of a wrong clock is taken back, but today
 // always counts.
 void SetFirstDay(GoalCounter& goal, TimeService& time, OfflineInfoService& offline) {
     auto& base = goal.Data().progressValue;

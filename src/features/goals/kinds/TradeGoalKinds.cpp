@@ -50,7 +50,7 @@ void CountDeliveriesToWarehouses(GoalCounter& goal, ConnectionsService& lines, c
     });
 }
 
-// The rocket works through these goals one at a time, whether they run or not, so it alone knows how far each is.
+// The rocket works through these goals one at a time, whether they run or not, so only the rocket knows their progress.
 void FollowRocket(GoalCounter& goal, GoalBuilding& rocket, GoalInfoProvider& level) {
     if (!rocket.Rocket()) return;
     const auto tasks = level.CurrentLevelRocketGoals();

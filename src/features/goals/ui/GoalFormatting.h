@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// The words and pictures of a goal, from the `GoalLook` of its kind. Pictures are named by address. Anything that the
-// catalogues lack has no name and no picture.
+// Returns the words and pictures of a goal, from the `GoalLook` of its kind. Pictures are given by address. Anything
+// that is missing from the catalogues gets an empty name and picture.
 class GoalFormatting {
 public:
     GoalFormatting(const BuildingSettingProvider& kinds, const ResourceSettingsProvider& resources,
@@ -16,7 +16,7 @@ public:
 
     std::string FormatDescription(const GoalItem& goal) const;
     std::string GetIconForGoal(const GoalItem& goal) const;
-    std::string GetAdditiveIconForGoal(const GoalItem& goal) const;      // where the first one has to go
+    std::string GetAdditiveIconForGoal(const GoalItem& goal) const;      // the goal's second picture: the destination
     static std::string_view GetIconPrefabForGoal(const GoalItem& goal);  // a state of the layout `GoalIcons`
 
     std::string GetBuildingName(BuildingTypeId id) const;

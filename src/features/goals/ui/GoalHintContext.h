@@ -10,8 +10,8 @@ class SectorLockUI;
 struct Building;
 struct MapRules;
 
-// The words in which the hints of goals are written. A hint is a flow; it ends as soon as its hand shows, and the hand
-// disappears at the next touch. If something is missing, a step ends without effect.
+// The steps that make up the hints of goals. A hint is a flow; it ends as soon as its hand shows, and the hand
+// disappears at the next touch. If a step's target is missing, the step does nothing.
 //
 //     co_await hint.Pause();
 //     co_await hint.Open<IShopWindow>(ShopData{"EarnNStars", ShopPosition::Chest});
@@ -55,8 +55,8 @@ public:
     void TapHandOnSectorLock(int sector);
     void RemoveHand() { hand_ = {}; }
 
-    // Moves the camera there, then shows the hand. If the player can't reach the place yet, shows the next priced hex
-    // or the region's lock on the way there instead.
+    // Moves the camera to the place, then shows the hand there. If the player can't reach the place yet, points instead
+    // to the nearest hex that they can open, or to the next region's lock.
     Flow<> PointAt(Hex hex);
     Flow<> PointAt(const Building* building);
     Flow<> PointAtSectorLock(int sector);

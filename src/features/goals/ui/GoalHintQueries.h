@@ -15,7 +15,7 @@ class Hud;
 
 enum class ZoomedTo { Now, Farthest };
 
-// Finds places on the map to which hints can lead. Of equals, the building that comes first in the level's list wins.
+// Finds places on the map to which hints can lead. Among equals, the first building in the level's list wins.
 class GoalHintQueries {
 public:
     using Condition = std::function<bool(const Building&)>;
@@ -24,9 +24,9 @@ public:
                     const DragCamera& camera, const Hud& hud)
         : map_(map), rules_(rules), buildings_(buildings), connections_(connections), camera_(camera), hud_(hud) {}
 
-    // The buildings that are on the map now, in the order of the level's list.
+    // Returns the buildings on the map that meet the condition, in the order of the level's list.
     std::vector<Building*> Where(const Condition& condition) const;
-    // The same, but first those on open hexes, then those on closed ones, then those in locked sectors.
+    // The same, sorted: first buildings on open hexes, then those on closed hexes, then those in locked sectors.
     std::vector<Building*> QueryTileWithBuilding(const Condition& condition) const;
     const HexTile& TileOf(const Building& building) const { return map_.At(building.hex); }
     // False for a rival's building, and for one that a rival could still take.
@@ -37,14 +37,15 @@ public:
     std::vector<Building*> GetAllConnectablePairs(const Building& toBuilding, BuildingTypeId fromGuid) const;
 
     Building* GetClosestBuildingToCamera(std::span<Building* const> buildings) const;  // nullptr if there are none
-    // From the middle of the screen, in fractions of its width and height. Anything behind the camera is farthest.
+    // The distance from the middle of the screen, in fractions of its width and height. Anything behind the camera
+    // counts as farthest.
     float GetDistanceToCamera(Vec3 position) const;
     float GetDistanceToCamera(const Building& building) const;
-    // Whether both are clear of the HUD when the camera looks at the point halfway between them, and no more than the
-    // screen's width apart, unless the player can't zoom out any further.
+    // Returns whether both buildings are clear of the HUD when the camera looks at the point halfway between them. They
+    // must also be no more than the screen's width apart, unless the player can't zoom out any further.
     bool FitsOnScreen(const Building& one, const Building& other, ZoomedTo zoom = ZoomedTo::Now) const;
 
-    // The reason why a hint can't lead to a place beyond the player's land: what has to be opened first.
+    // Returns what the player has to open first, for a hint that can't lead to a place beyond their land.
     Refusal WhatOpensMore() const;
 
 private:

@@ -10,8 +10,8 @@ class Input;
 class MapUserInput;
 
 // Plays one hint at a time. During a hint, the player can neither move the camera nor use the map; both work again when
-// the hint is over, however it ends. The next touch ends it, unless its kind says otherwise; a lesson that starts
-// always does.
+// the hint is over, however it ends. The next touch ends the hint, unless its kind says otherwise; the start of a
+// lesson always does.
 class GoalHintRunner {
 public:
     GoalHintRunner(DragCamera& camera, MapUserInput& mapInput, Input& input, GoalHintContext& context,
@@ -20,7 +20,8 @@ public:
 
     // Does nothing for a goal whose hint isn't available.
     void ShowHint(GoalItem& goal);
-    // From the start of a hint until the player has responded with a touch. Anything that opens by itself waits for it.
+    // True from the start of a hint until the player has responded with a touch. Anything that opens by itself waits
+    // until then.
     bool HasTurn() const { return hasTurn_; }
 
 private:

@@ -41,7 +41,7 @@ void GoalItemViewProvider::SetCheckMarkActive(bool isActive) {
     Redraw();
 }
 
-// Draws what stays the same while the goal is counted.
+// Draws the parts that don't change while the goal counts.
 void GoalItemViewProvider::UpdateVisuals() {
     describedTarget_ = goal_->Target();
     node.Find<Text>("Description").Set(formatting_.FormatDescription(*goal_));

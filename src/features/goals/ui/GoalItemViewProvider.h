@@ -9,8 +9,8 @@ class GuideStatus;
 class HintPopupService;
 class IntervalTickService;
 
-// The row of one goal, in the layout `GoalRow` or one made from it. It follows its goal by itself, and raises events
-// for what the player taps.
+// The row of one goal, in the layout `GoalRow` or one derived from it. It updates itself when the goal changes, and
+// raises events for what the player taps.
 class GoalItemViewProvider : public Component {
 public:
     struct Data {
@@ -24,7 +24,7 @@ public:
         : Component(owner), formatting_(formatting), guides_(guides), ticks_(ticks), hints_(hints) {}
     void Fields(RecordFields& field);
 
-    bool keepsProgress = false;  // also in the finished look
+    bool keepsProgress = false;  // also when shown as finished
 
     void Show(GoalItem& goal, Data data);  // in place of the goal that it showed before
     GoalItem& Goal() const { return *goal_; }

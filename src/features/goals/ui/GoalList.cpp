@@ -131,8 +131,8 @@ void GoalList::OnGoalStarted(GoalItem& goal) {
         following_.Start(ShowPendingUnlessRowsMove());
 }
 
-// The successor of a finished goal starts before `GoalFinished` is raised, so this waits until the end of the frame.
-// Other new goals have no gap to wait for.
+// The successor of a finished goal starts before `GoalFinished` is raised, so this decides only at the end of the
+// frame. Other new goals have no gap to wait for.
 Flow<> GoalList::ShowPendingUnlessRowsMove() {
     co_await EndOfFrame();
     if (!areRowsMoving_) AddPendingGoalViews();
@@ -165,8 +165,8 @@ void GoalList::ClaimFirst() {
     if (auto* view = FirstCompletedGoalItemView()) Claim(*view);
 }
 
-// A player who claims row after row taps where the next one comes up. If that goal isn't complete yet, its buttons must
-// not lead the player away before they have seen it.
+// A player who claims one row after another taps where the next row appears. If that goal isn't complete yet, its
+// buttons must not lead the player away before they have seen it.
 bool GoalList::IsClaimingOn() const {
     return Loop::Current().Seconds() < endOfClaiming_ &&
            IsOnePlaceForThumbs(node.GetStage().input.Pointer(), claimPoint_);

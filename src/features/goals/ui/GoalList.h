@@ -13,7 +13,7 @@ class Navigator;
 // Shows the running goals of any chain, one row each, from the top of its node, which may be a ScrollView's content.
 // Below them are the finished goals that the chain keeps. The list claims goals, lets their rewards fly and starts
 // their hints. A finished row shrinks away, the others close the gap, and new ones grow in below. Lessons find the
-// first button that claims as the anchor "goal_finish_button".
+// first claim button as the anchor "goal_finish_button".
 //
 //     {"name": "Content", "at": "Top", "stretch": "Width", "GoalList": {"row": "DailyQuestItem"}}
 //     node.Find<GoalList>("Content").Follow(quests.Chain(), shown, {});

@@ -43,7 +43,7 @@ GoalWindow::GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, con
 void GoalWindow::OnCreate() { CloseOnBackground(*this); }
 
 void GoalWindow::OnShow() {
-    // Tickets have no place to fly to before their lesson.
+    // The first skip ticket flies at the end of its own lesson, not from here.
     const auto mayFly = [this](const GoalReward& reward) {
         return reward.ResourceGuid() != Constants::UserResource::SKIP_TICKET ||
                guides_.IsGuideComplete(SKIP_TICKET_GUIDE);

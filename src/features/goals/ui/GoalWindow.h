@@ -11,8 +11,8 @@ class GuideStatus;
 class HintPopupService;
 class Navigator;
 
-// The running goals of the level, the chest for all of them, and the way on to the next level. Its large button, the
-// anchor "next_level_button", first claims what the player would leave behind.
+// Shows the running goals of the level, the chest for finishing them all, and a large button that leads to the next
+// level. That button, the anchor "next_level_button", first claims what the player would leave behind.
 class GoalWindow : public Window, public IGoalWindowController {
 public:
     GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides, Navigator& navigator,

@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// The goals of whichever map is played: navigator.Show<IGoalWindowController>().
+// The window with the goals of the current map, whichever that is: navigator.Show<IGoalWindowController>().
 class IGoalWindowController {
 public:
     virtual ~IGoalWindowController() = default;

@@ -4,9 +4,9 @@ namespace mapwright {
 
 class Container;
 
-// What every list of goals needs, on either map: rows, their words, the runner of hints, and the HUD's button.
+// Installs what lists of goals need on either map: their rows and words, the runner of hints, and the HUD button.
 void InstallGoalViews(Container& scene);
-// The same, with the looks and hints of the goal kinds, and the windows and the bar of the main map.
+// Installs the same, and also the looks and hints of the goal kinds, and the windows and the goals bar of the main map.
 void InstallGoalWindows(Container& scene);
 
 }  // namespace mapwright

@@ -6,7 +6,7 @@ namespace mapwright {
 class GoalService;
 class Navigator;
 
-// Takes the player to the next level, after asking once and saying what stays behind. Returns whether they have left.
+// Asks once, saying what stays behind. If the player agrees, starts the next level. Returns whether they have left.
 Flow<bool> LeaveLevel(Navigator& navigator, GoalService& goals);
 
 }  // namespace mapwright

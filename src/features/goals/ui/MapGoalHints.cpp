@@ -33,7 +33,7 @@ int SectorOf(Goal& goal) { return static_cast<int>(goal.Info().targetValueN); }
 
 // --- Hexes and sectors
 
-// A closed hex of the sector, if possible one that can be opened now.
+// Returns a closed hex of the sector, preferably one that can be opened now.
 const HexTile* NextClosedTile(const Map& map, int sector) {
     auto closed = From(map.Tiles()).Where([=](const HexTile& tile) { return tile.sector == sector && !tile.open; });
     auto* tile = closed.FirstOrDefault(&HexTile::allowOpen);
@@ -104,7 +104,7 @@ Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
     co_await ShowCity(goal, hint, queries);
 }
 
-// Producers that are the player's or could be: nobody can take a rival's home.
+// Producers that the player owns or could still take. Nobody can take a rival's home.
 BuildingList Producers(Goal& goal, Queries& queries) {
     return queries.QueryTileWithBuilding([&, goods = goal.Info().ResourceTypeGuid()](const Building& building) {
         return building.generator && building.data->producedResource == goods &&
@@ -120,7 +120,7 @@ Refusal CheckProducers(Goal& goal, Queries& queries) {
     return CheckReached(Producers(goal, queries), Unlocked(OwnProducers(goal, queries), queries), queries);
 }
 
-// Points to a producer, with a city in view if one is near enough: that is where the goods go.
+// Points to a producer. If a city is near enough, keeps it in view too, since that is where the goods go.
 Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
     auto* producer = queries.GetClosestBuildingToCamera(OwnProducers(goal, queries));
     if (!producer || !producer->open) co_return co_await hint.PointAt(producer);
@@ -144,7 +144,7 @@ std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries, Zoomed
     return std::nullopt;
 }
 
-// What has to be opened before a line can be drawn, and where to start. The field that counts most comes first.
+// What has to be opened before a line can be drawn, and where to start. The first three fields count in this order.
 struct Gap {
     bool isUncertain = false;  // a camp is in the way, and may leave or come back
     int region = 0;            // the last one that has to be unlocked, or 0
@@ -282,7 +282,7 @@ Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
         co_await hint.PointAt(From(all).FirstOrDefault());
 }
 
-// Whether the building needs nothing but coins for its next level.
+// Returns whether coins are all that the building needs for its next level.
 bool CanUpgradeBuilding(const Building& building, const Cities& cities, IProductItems& items) {
     if (!building.open || building.IsMaxLevelReached()) return false;
     if (auto* city = cities.Find(building)) return city->isUpdateAvailable;

@@ -53,7 +53,7 @@ Flow<> ShowAffordableItem(Goal&, Hint& hint, InventoryFeature& inventory) {
     });
 }
 
-// The player opens the card; then the hand shows its upgrade button.
+// Points to a card and, once the player has opened it, to its upgrade button.
 Flow<> ShowUpgradableCard(Goal&, Hint& hint, Input& input) {
     co_await Hint::Pause();
     const auto window = co_await hint.Open<IInventoryWindowController>();

@@ -12,8 +12,8 @@ class SaveService;
 // Whether a place whose advisor has left stays in the record, so that it can be told from a place that never had one.
 enum class LeftPlaces { AreForgotten, AreRemembered };
 
-// Which advisor works where: a place holds one advisor, and an advisor has one place. The place is the id of a building
-// or of a ministry; the record belongs to the code that saves it.
+// Records which advisor works where: each place has one advisor, and each advisor has one place. The place is the id of
+// a building or of a ministry; the record belongs to the code that saves it.
 //
 //     AdvisorAppointments<BuildingId> appointments{data->AdvisorDictionary, saves, LeftPlaces::AreRemembered};
 template <class Place>

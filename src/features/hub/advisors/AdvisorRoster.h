@@ -7,8 +7,8 @@
 
 namespace mapwright {
 
-// The advisors who work at the buildings of this map. As long as this exists, each of them multiplies what their
-// building sells. Popups, the signs over the map and the window that appoints advisors use only this class, so another
+// The advisors who work at the buildings of this map. While this object exists, each advisor multiplies the sales of
+// their building. Popups, the signs over the map and the window that appoints advisors use only this class, so another
 // map binds its own roster:
 //
 //     scene.Bind<CtAdvisorRoster>().As<AdvisorRoster>();
@@ -47,7 +47,7 @@ public:
 
     Inventory& advisors;
     AdvisorAppointments<BuildingId>& appointments;
-    const std::string_view coin;  // the sign of what they multiply
+    const std::string_view coin;  // the icon of the currency that they multiply
 
 private:
     bool IsAvailable(const InventoryItem& advisor) const {

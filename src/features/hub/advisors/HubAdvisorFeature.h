@@ -13,7 +13,7 @@ class MainLevelRepository;
 struct HubAdvisorsSettings : InventorySettings {};
 
 struct HubAdvisorAppointmentData {
-    std::string levelName;  // the level of these buildings
+    std::string levelName;  // the level that the buildings are on
     std::map<std::string, ResourceId> ministryAdvisorDictionary;
     std::map<BuildingId, ResourceId> buildingAdvisorDictionary;
 
@@ -42,12 +42,13 @@ public:
     bool WasUsed() override;
     bool IsOpen() const { return isOpen_; }
 
-    // The ministry of the advisor's own trade; empty for most.
+    // The ministry that the advisor specialises in; empty for most advisors.
     const std::string& MinistryOf(const InventoryItem& advisor) const { return InfoOf(advisor).ministryId; }
     float CalculateMinistryBonusForLevel(const InventoryItem& advisor, int level) const;
     // The factor by which the advisor multiplies a ministry's sales; for an advisor without a level, that of level 1.
     float BonusInMinistry(const InventoryItem& advisor, std::string_view ministryId) const;
-    // Whether an advisor who works in no ministry would do more in this one's place. True if this one works in none.
+    // Whether an advisor who works in no ministry would do more in the place of `advisor`. Also true if `advisor` works
+    // in none.
     bool HasBetterAdvisorForMinistry(const InventoryItem& advisor);
 
 private:
@@ -61,7 +62,7 @@ public:
     AdvisorAppointments<std::string> MinistryAdvisorAppointmentService;
 };
 
-// Forgets who worked on another level, or at a building that no longer exists.
+// Removes appointments from other levels, and at buildings that no longer exist.
 class HubAdvisorAppointmentInitialization : public IHubService {
 public:
     HubAdvisorAppointmentInitialization(HubAdvisorsDataLayer& saved, const MainLevelRepository& levels,

@@ -69,8 +69,8 @@ Rarity HubAdvisorSummonController::DrawRarity() const {
     return rarities.GetOrDefault();
 }
 
-// The position of the next drop of this rarity in the sequence, or the player's last position if there is none. In a
-// record that doesn't have a position for each rarity yet, they all start at the last one too.
+// Returns the position of the next drop of this rarity in the sequence, or the player's last position if there is none.
+// Rarities that don't have a position in the record yet start at the last position too.
 int HubAdvisorSummonController::TakeNext(Rarity rarity) {
     const auto& sequence = shrine_.shrine.hubAdvisorsDropSequence;
     const int count = static_cast<int>(sequence.size());

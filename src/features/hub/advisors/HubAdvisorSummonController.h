@@ -7,9 +7,9 @@ class RewardService;
 
 enum class SummonButton { X1, X10 };
 
-// Summons advisors at the shrine. The shrine's level says how likely each rarity is. The player then gets the next drop
-// of that rarity in the document's sequence, in which each rarity has its own position. A legendary advisor comes after
-// a fixed number of others at the latest.
+// Summons advisors at the shrine. The shrine's level determines how likely each rarity is. The player then gets the
+// next drop of that rarity in the document's sequence, in which each rarity has its own position. After a fixed number
+// of other drops, a legendary advisor is guaranteed.
 class HubAdvisorSummonController {
 public:
     HubAdvisorSummonController(HubAdvisorFeature& advisors, const HubBuildingService& buildings, RewardService& rewards,

@@ -7,8 +7,8 @@ namespace mapwright {
 struct Building;
 struct EconomyBonuses;
 
-// What the ministries of the town hall do for the map: the advisor of each multiplies the sales of all buildings of its
-// kinds.
+// Applies the ministries of the town hall to the map: each ministry's advisor multiplies the sales of all buildings of
+// its kinds.
 class HubMinistryService {
 public:
     HubMinistryService(const HubMinistrySettings& settings, HubAdvisorFeature& advisors,
@@ -16,7 +16,7 @@ public:
     ~HubMinistryService();
     HubMinistryService(const HubMinistryService&) = delete;
 
-    // If two ministries name the same kind of building, the first one counts. nullptr if none does.
+    // Returns nullptr if no ministry is responsible for the building. If two are, the first one counts.
     const HubMinistrySettingsData* TryGetMinistryDataForBuilding(const Building& building) const;
     float GetBonusForBuilding(const Building& building) const;  // 1 if there is none
 

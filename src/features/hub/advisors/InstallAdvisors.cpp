@@ -29,7 +29,7 @@ void InstallAdvisorRules(Container& scene) {
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<HubMinistryService>);
 }
 
-// The advisors of the village, for every map.
+// Installs the village's advisors, for every map.
 void InstallAdvisors(Container& scene) {
     InstallAdvisorRules(scene);
     InstallAdvisorWindows(scene);
@@ -44,7 +44,7 @@ void InstallMapAdvisorRules(Container& scene) {
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<AdvisorRoster>);
 }
 
-// The work of the village's advisors at the buildings of the main map.
+// Lets the village's advisors work at the buildings of the main map.
 void InstallMapAdvisors(Container& scene) {
     InstallMapAdvisorRules(scene);
     InstallMapAdvisorWindows(scene);

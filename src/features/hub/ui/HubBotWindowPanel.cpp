@@ -51,7 +51,7 @@ void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::funct
         return services_.doors.Open(services_.buildings.townHall, HubDoors::Current::Closes, true);
     });
 
-    // The button that has started the upgrade would now skip it, and the other way round.
+    // The button that has just started the upgrade would now skip it, and vice versa, so ignore hasty taps.
     auto update = [this, &focused](HubBuilding& changed) {
         if (changed != *building_) return;
         UpdateView();

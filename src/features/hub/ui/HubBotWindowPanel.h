@@ -23,8 +23,8 @@ private:
     Sequence showSequence_;
 };
 
-// The panel at the lower edge of a building's window: the way back, and the upgrade, which the player buys, watches and
-// skips here.
+// The panel at the lower edge of a building's window. It has the back button, and the player buys, follows and skips
+// upgrades here.
 class HubBotWindowPanel : public Component {
 public:
     struct Services {
@@ -39,8 +39,8 @@ public:
     HubBotWindowPanel(Node& owner, const Services& services) : Component(owner), services_(services) {}
     void Fields(RecordFields&) {}
 
-    // Shows the building and keeps up with its changes as long as the scope lives. If another building blocks the
-    // upgrade, a tap calls `buildingUpgradeBlocked`; without it, a notice says what is needed.
+    // Shows the building and follows its changes until the scope ends. If another building blocks the upgrade, a tap
+    // calls `buildingUpgradeBlocked` or, if that is empty, shows a notice of what is needed.
     void Follow(Scope& focused, HubBuilding& building, std::function<void()> buildingUpgradeBlocked = {});
     void UpdateView();
 

@@ -7,7 +7,7 @@
 namespace mapwright {
 
 // The frame of every building's window: its name and level, the footer with details, and the panel with its upgrade.
-// The window's layout uses "HubBuildingWindow" and adds what is special to the building to "Body" and "CustomData".
+// The window's layout uses "HubBuildingWindow" and adds what is specific to the building to "Body" and "CustomData".
 //
 //     class HubAcademyWindow : public HubBuildingWindow, public IHubAcademyWindow {
 //     public:
@@ -38,7 +38,7 @@ protected:
     void OnFocus() override;
     void OnBlur() override;
     virtual void UpdateVisual();  // at each focus, and when the building's upgrade starts or ends
-    // What a tap on the upgrade does while another building blocks it. If empty, the usual notice says which one.
+    // What a tap on the upgrade does while another building blocks it. If empty, the usual notice names that building.
     virtual std::function<void()> UpgradeBlockedAction() { return {}; }
 
     HubBotWindowPanel& BotWindowPanel() { return node.Find<HubBotWindowPanel>("BotWindowPanel"); }

@@ -14,7 +14,7 @@ bool HubCurrencyContainerController::CanHandle(const Window* top) const {
 
 bool HubCurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    // A market that is still locked sells no hammers, and needs them to open.
+    // While the market is locked, it sells no hammers, and the player needs some to open it.
     if (kind == ResourceKind::Hammer) return !buildings_.IsBuildingLocked(buildings_.market);
     return kind == ResourceKind::Crystal || kind == ResourceKind::Potion;
 }

@@ -27,7 +27,7 @@ void HubFooterInfoPanel::SetupDynamicData(const HubBuilding& building, bool need
     if (neededToExpandPanel && canHide) ShowPanel();
 }
 
-// At 1, only the strip with the levels is visible, however high the rest is.
+// `part` is how far the panel is folded. At 1, only the strip with the levels is visible, however tall the rest is.
 void HubFooterInfoPanel::Fold(float part) {
     auto& panel = node.Find("InfoPanel").place;
     panel.anchorMin.y = panel.anchorMax.y = panel.pivot.y = part;  // where it grows from

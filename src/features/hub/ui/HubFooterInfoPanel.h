@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// The foldable footer of a building's window: the building's level and the next one and, below that, its details in
-// "CustomData". A tap outside folds it.
+// The foldable footer of a building's window. It shows the current and the next level and, below them, the building's
+// details in "CustomData". A tap outside folds it.
 class HubFooterInfoPanel : public Component {
 public:
     HubFooterInfoPanel(Node& owner, const HubBuildingService& buildings, const HubBuildingUpgradeService& upgrades)
@@ -14,9 +14,9 @@ public:
     void Fields(RecordFields& field);
 
     bool canHide = true;      // if false, it is always unfolded
-    bool tellsOfNext = true;  // the details are only about the next level, so at the top there are none
+    bool tellsOfNext = true;  // the details are only about the next level, so the top level has none
 
-    // While the scope lives, taps fold and unfold it.
+    // Lets taps fold and unfold the footer until the scope ends.
     void Follow(Scope& focused, Button& expandButton);
     // Shows the building's levels. The panel is folded afterwards, unless `neededToExpandPanel` is true.
     void SetupDynamicData(const HubBuilding& building, bool neededToExpandPanel);

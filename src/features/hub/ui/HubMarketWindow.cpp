@@ -46,7 +46,7 @@ void HubMarketWindow::UpdateVisual() {
     HubBuildingWindow::UpdateVisual();
 }
 
-// How many of today's offers are open at this level of the market, and at the next one.
+// Shows how many of today's offers are open at this level of the market, and at the next one.
 void HubMarketWindow::UpdateInfo() {
     const int level = services.buildings.ShownLevel(building);
     auto offersAt = [&](int marketLevel) {

@@ -6,7 +6,7 @@ namespace mapwright {
 
 class FlyResourceController;
 
-// Offers what a mine holds, once that is worth a tap: over its building in the village, and in its window.
+// Shows how much a mine holds, once that is worth collecting: over its building in the village, and in its window.
 class HubMainWindowMineResourceObject : public Component {
 public:
     using Component::Component;

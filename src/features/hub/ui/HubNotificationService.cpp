@@ -33,7 +33,7 @@ void HubNotificationService::Open(Scope& open) {
     update_.Mark();
 }
 
-// --- What there is to tell
+// --- Finding the news
 
 void HubNotificationService::UpdateNotifications() {
     news_.clear();
@@ -55,8 +55,9 @@ bool HubNotificationService::HasNews(const HubBuilding& building) const {
     return IsFull(building);
 }
 
-// True if a free advisor would do more in a ministry, if one is free for an empty ministry and the player owns at least
-// as many as there are empty ones, or if the player hasn't seen yet that the town hall can be upgraded.
+// True if a free advisor would do more in a ministry than its present one, if an advisor is free for an empty ministry
+// and the player owns at least as many advisors as there are empty ministries, or if the player hasn't seen yet that
+// the town hall can be upgraded.
 bool HubNotificationService::HasTownHallNews() const {
     int empty = 0;
     for (auto& ministry : services_.ministries.MinistrySettings.ministrySettingsData) {
@@ -115,7 +116,7 @@ void HubNotificationService::OnWindowOpened(const Window& window) {
     update_.Mark();
 }
 
-// Buildings whose next upgrade needs the town hall at the new level count as news again.
+// Marks buildings as unseen again if their next upgrade needs the town hall at the level that `upgraded` now has.
 void HubNotificationService::OnUpgradeCompleted(const HubBuilding& upgraded) {
     for (auto* building : buildings_.Buildings) {
         auto* next = building->NextUpgrade();

@@ -13,7 +13,8 @@ class Window;
 struct HubRuntimeVariables;
 
 // Knows which buildings of the village have something for the player, and whether any can be upgraded. Opening a
-// building's window silences most of that until there is more. Everything is updated at most once per frame.
+// building's window clears most of its markers until there is something new. Everything is updated at most once per
+// frame.
 class HubNotificationService : public IHubService {
 public:
     struct Services {

@@ -17,7 +17,7 @@
 namespace mapwright {
 namespace {
 
-// What the advisor's next level costs, times the multiplier, but never less than configured.
+// Returns the price of the advisor's next level times the multiplier, but at least the configured amount.
 Amount AtLeast(int configured, int nextLevelPrice, float multiplier) {
     return std::max<Amount>(Truncate(static_cast<float>(nextLevelPrice) * multiplier), configured);
 }

@@ -22,7 +22,7 @@ struct VisualOfferSettings;
 struct HubOfferData {
     std::string offerId;
     std::vector<RewardData> rewards;
-    std::int64_t endTime = 0;  // its clock's, in case the saved clocks are lost
+    std::int64_t endTime = 0;  // the same as its clock's, in case the saved clocks are lost
 
     void Fields(RecordFields& field);
 };
@@ -67,8 +67,8 @@ public:
     }
     std::vector<RewardData> GetOfferRewards(std::string_view offerId) const;
 
-    // An offer that is to open its window doesn't start during the pause between offers. No offer starts if the HUD's
-    // column has no room.
+    // During the pause between offers, an offer that would open its window doesn't start. No offer starts if the HUD's
+    // column can't make room for it.
     void TryCreateOffer(const HubOfferInfo& offer, OfferShowing showing);
 
     const std::vector<OfferInfo>& Offers() const override { return offers_; }

@@ -38,7 +38,7 @@ void HubOfferTriggerController::SetCurrentAdvisorOfferItem(const InventoryItem* 
     if (advisor && !advisor->IsMaxLevel()) currentAdvisorOfferItem_ = advisor;
 }
 
-// Prefers the rarest advisor, then the one with the highest level. Of equals, chance decides.
+// Prefers the rarest advisor, then the one with the highest level. Between equals, chance decides.
 void HubOfferTriggerController::OnAdvisorUpgrade(const InventoryItem& advisor) {
     if (!offers_.IsDelayComplete() || advisor.IsMaxLevel()) return;
     auto rank = [](const InventoryItem& item) { return std::pair(ToWeight(item.settings.itemRarity), item.Level()); };

@@ -7,8 +7,8 @@ class InventoryItem;
 class WalletService;
 class Window;
 
-// Notes what the player does with advisors and summoning crystals, and offers more of that when they leave the village
-// or their collection. It notes nothing during the pause between offers.
+// Watches what the player does with advisors and summoning crystals, and offers more of these when they leave the
+// village or their collection. It ignores what they do during the pause between offers.
 class HubOfferTriggerController : public IHubService {
 public:
     HubOfferTriggerController(HubOfferController& hubOffers, OfferController& offers, HubAdvisorFeature& advisors,

@@ -36,7 +36,7 @@ std::string OfferPictureOf(Rarity rarity, std::string_view part) {
 void HubOfferWindow::Show(const ShopOfferCellSettings& look) {
     auto* offer = services.hubOffers.Config().TryGetOfferInfo(data_.offerId);
     if (!offer) return Close();
-    const auto clock = services.hubOffers.ClockOf(data_.offerId);  // none for an offer that is only looked at
+    const auto clock = services.hubOffers.ClockOf(data_.offerId);  // none if the offer is only previewed
     auto& info = offer->offerInfo;
     node.Find<Text>("Title").SetKey(look.headerNameKey);
     auto& card = node.Find<OfferCard>("Card");

@@ -17,7 +17,7 @@ struct ShopOfferCellSettings;
 // The background of an advisor's offer, for its card ("back") or its button ("disc").
 std::string OfferPictureOf(Rarity rarity, std::string_view part);
 
-// Sells an offer of the village, once. The player has its contents before the window closes.
+// Sells an offer of the village once. The player receives its contents before the window closes.
 class HubOfferWindow : public Window, public IDisableBuildingSound {
 public:
     struct Data {
@@ -54,7 +54,7 @@ private:
     bool isBuying_ = false;
 };
 
-// The pack of summoning crystals.
+// Sells the pack of summoning crystals.
 class HubOfferPackWindow : public HubOfferWindow {
 public:
     HubOfferPackWindow(Node& view, const Services& services);
@@ -64,7 +64,7 @@ private:
     void OnShow() override;
 };
 
-// An advisor's cards, with elixir for upgrades.
+// Sells an advisor's cards, with elixir for upgrades.
 class HubAdvisorOfferWindow : public HubOfferWindow {
 public:
     HubAdvisorOfferWindow(Node& view, const Services& services);

@@ -30,10 +30,10 @@ void HubPlants::Draw(Painter& painter) {
 
 void HubPlants::Grow() {
     for (int number = 0; auto& grove : groves) {
-        const Hex own(++number, 0);  // any that no other grove has
+        const Hex own(++number, 0);  // any hex that no other grove uses
         for (int i = 0; i < grove.count; ++i) {
             const Vec2 way = SeedPlace(i, grove.count, Chance(own, ChanceOf::GroveTurn)) * grove.reach;
-            // Few sizes, so that few pictures are kept.
+            // Use only a few sizes, since the atlas keeps each picture at each size.
             const float chance = Chance(own, ChanceOf::PlantSize, i);
             const float grown = grove.count == 1 ? 1 : 0.6f + 0.15f * std::floor(4 * chance * chance);
             const auto& plant = Pick(grove.plants, Chance(own, ChanceOf::PlantKind, i));

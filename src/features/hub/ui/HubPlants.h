@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// Draws the map's plants in a picture: always the same ones, a few large and many small.
+// Draws the map's plants in a picture: always the same plants, a few large ones and many small ones.
 class HubPlants : public Component {
 public:
     using Component::Component;

@@ -17,7 +17,7 @@ void HubWindow::OnShow() {
     arriving_ = Animate(node, node.alpha, 1, 0.25f);
 }
 
-// The village fills the room that the bars above and the buttons below leave.
+// Scales the village to fill the space between the bars above and the buttons below.
 void HubWindow::FitVillage() {
     constexpr float heightOfButtons = 460;
     auto& village = node.Find("Village");

@@ -10,7 +10,8 @@ class HubDoors;
 class HubNotificationService;
 
 // The village itself, which opens over the map. Each building shows whether it is locked, being upgraded or has
-// something for the player, and leads to its window. Lessons find it as the anchor "hub_building_" with its id.
+// something for the player, and leads to its window. Lessons find a building as the anchor "hub_building_" followed by
+// its id.
 class HubWindow : public Window, public IHubWindow, public IDisableBuildingSound {
 public:
     struct Services {

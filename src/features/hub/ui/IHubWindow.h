@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// Windows of the village. Over them the currency bars lead to the village's own sources.
+// Marks a window as one of the village's. The currency bars over it lead to the village's own sources.
 class IHubWindow {
 public:
     virtual ~IHubWindow() = default;

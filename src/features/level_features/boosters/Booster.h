@@ -4,15 +4,15 @@
 
 namespace mapwright {
 
-// The limits of a saved time: from much more than this, single precision can't subtract a second.
+// The limits of a saved time. With much larger values, subtracting a second would have no effect in single precision.
 inline constexpr Limits boosterSeconds{0, 10'000'000};
 
 enum class BoosterKind { Speed, Income };
 
-// A multiplier that holds for some seconds of play. Each activation adds one duration to what remains.
+// A multiplier that lasts for some seconds of play. Each activation adds one duration to the remaining time.
 class Booster {
 public:
-    // The seconds that remain are kept in the saved record itself.
+    // The remaining seconds are counted in the saved record itself.
     Booster(BoosterKind kind, float& savedLifeTime, float multiplier, int durationSecond, int maxCount)
         : kind_(kind), lifeTime_(savedLifeTime), multiplier_(multiplier) {
         SetDuration(durationSecond, maxCount);

@@ -53,8 +53,8 @@ void BoosterFeature::StartLogic() {
     }));
 }
 
-// Boosters keep working while their countdown is held, so each lesson holds it only for a while. Nobody gains by
-// lingering in a lesson or by coming back to it.
+// Boosters keep working while a lesson pauses their countdown, so each lesson pauses it only for a while: players gain
+// nothing by lingering in a lesson or coming back to it.
 bool BoosterFeature::IsHeldByLesson(double seconds) {
     constexpr double mostSeconds = 20;
     const auto lesson = services_.guides.Guide();

@@ -17,9 +17,9 @@ struct EconomyBonuses;
 struct KwoWrapperGameConfig;
 struct MapRules;
 
-// All that differs between the boosters of the two maps.
+// Everything that differs between the boosters of the two maps.
 struct BoosterRules {
-    float& speedBoosterTime;  // the seconds that remain, in a saved record
+    float& speedBoosterTime;  // the remaining seconds, in a saved record
     float& incomeBoosterTime;
     // If there is such an item, both boosters take their value from it, and otherwise from the settings.
     InventoryItem* multiplierItem = nullptr;
@@ -28,7 +28,7 @@ struct BoosterRules {
     std::string_view lesson;              // the buttons appear with it; without one, from the start
 };
 
-// The speed booster hurries producers, lines, trains and boats; the income booster raises what cities pay. Both count
+// The speed booster speeds up producers, lines, trains and boats; the income booster raises what cities pay. Both count
 // down only while their map is played, and not in the first seconds in which a lesson keeps the player from using them.
 class BoosterFeature : public IGameplayFeature {
 public:
@@ -56,10 +56,10 @@ public:
     bool IsActiveMultiplier() const { return income_.IsBoostActive(); }
     bool IsAllBoostMaxTime() const { return speed_.IsMaxLifeTime() && income_.IsMaxLifeTime(); }
     int BoosterMaxCount() const;
-    // True for every building on the main map, and for the player's own ones among rivals.
+    // True for every building on the main map, and for the player's own buildings on a map with rivals.
     bool CanHandleBoost(const Building& building) const;
 
-    // Each activates its booster once and commits. The caller has dealt with the ad and the cap.
+    // These activate the booster once and commit. The caller must already have dealt with the ad and the cap.
     void ClickSpeedButton() { Activate(speed_); }
     void ClickIncomeBoostButton() { Activate(income_); }
 

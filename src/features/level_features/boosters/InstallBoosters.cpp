@@ -56,7 +56,7 @@ void AddBoosterCommands(BoosterFeature& boosters, Commands& commands, Scope& sco
 
 }  // namespace
 
-// For both maps. Each binds its BoosterRules first.
+// Installs the boosters on either map. Bind that map's BoosterRules first.
 void InstallBoosterFeature(Container& scene) {
     scene.Bind<BoosterFeature>();
     scene.Bind<BoosterProgress>().As<IProgressSource>();

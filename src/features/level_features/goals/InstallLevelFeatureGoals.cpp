@@ -29,7 +29,7 @@ void CountChests(GoalCounter& goal, ChestController& chests) { goal.AddOneOn(che
 
 }  // namespace
 
-// The kinds of goals that count upgrades, boosters, coins and chests.
+// Adds the goal kinds that count upgrades, boosters, coins and chests.
 void InstallLevelFeatureGoalRules(Container& scene) {
     using namespace GoalStrategy;
     AddGoalKind(scene, {.id = BUY_ALL_SOFT_UPGRADES, .target = AllUpgrades, .count = CountAllUpgrades});

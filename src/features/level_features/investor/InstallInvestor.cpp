@@ -56,7 +56,7 @@ void AddInvestorCommands(InvestorFeature& investor, Commands& commands, Scope& s
 
 }  // namespace
 
-// For both maps. Each binds its InvestorRules first.
+// Installs the investor on either map. Bind that map's InvestorRules first.
 void InstallInvestorFeature(Container& scene) {
     scene.Bind<InvestorFeature>();
     AddStep(scene, Phase::Initialize, "InvestorFeature",

@@ -12,7 +12,7 @@ class Buildings;
 class SaveService;
 class WalletService;
 
-// All that differs between the investors of the two maps.
+// Everything that differs between the investors of the two maps.
 struct InvestorRules {
     InvestorInfo info;        // without rewards he never comes
     std::string_view source;  // under which his gifts are accrued
@@ -36,13 +36,13 @@ public:
     const InvestorRules& Rules() const { return rules_; }
     float TotalLifetime() const { return rules_.info.investorLifetime; }
     bool IsInvestorDeactivatedOnClick() const { return rules_.info.isInvestorDeactivatedOnClick; }
-    // Of this visit or the last one; nothing before the first.
+    // The offer of the current visit or the last one; nothing before the first visit.
     const std::optional<InvestorRewardData>& CurrentInvestorRewardData() const { return current_; }
     const InvestorRewardInfo* NextInvestorRewardInfo() const;  // nullptr when he has nothing to offer
 
     void ForceActivate();                            // he comes at once, unless he is already here
     void Deactivate();                               // he leaves, and the interval begins
-    void EndVisit(const InvestorRewardData& offer);  // the same, unless the offer is from an earlier visit
+    void EndVisit(const InvestorRewardData& offer);  // he leaves, unless the offer is from an earlier visit
     // Keeps the investor away while the result lives. If he had to leave for that, he comes back afterwards.
     LambdaDisposable KeepAway();
 

@@ -13,7 +13,7 @@ bool IsUsable(const InvestorInfo& info) { return !info.rewardInfo.empty(); }
 
 }  // namespace
 
-// An entry that gives nothing would still cost the player an ad or crystals.
+// Drops entries that give nothing: they would still cost the player an ad or crystals.
 void InvestorInfo::Sift(const Sieve& sieve) {
     sieve.Keep("rewardInfo", rewardInfo, [](const InvestorRewardInfo& entry) {
         const auto kind = KindOf(entry.Currency());

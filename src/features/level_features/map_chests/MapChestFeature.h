@@ -47,13 +47,13 @@ struct MapChestFeatureInfo {
     }
 };
 
-// A free chest pays either way, a chest with an offer never.
+// What the player decided about a chest. A free chest pays either way, a chest with an offer never.
 enum class ChestChoice { Declined, Claimed };
 
-// Chests that turn up on the main map, now and then on open land and with each new sector on closed land.
+// Chests that appear on the main map: now and then on open land, and with each new sector on closed land.
 class MapChestFeature : public IGameplayFeature, public IMapPickups {
 public:
-    // How long a chest stays visible and keeps its hex once it is dealt with. Only a chest that pays opens.
+    // How long a chest stays visible and keeps its hex after the player's decision. Only a chest that pays opens.
     static constexpr float secondsToOpen = 0.6f, secondsToShrink = 0.5f;
 
     struct Services {
@@ -81,7 +81,7 @@ public:
     const MapChestData* Find(Hex hex) const;  // or nullptr
     // Places the next chest of the cycle on a free hex.
     void CreateChest(Hex hex);
-    // Removes the chest, pays what it owes and commits. Refused if the chest isn't there any more.
+    // Removes the chest, pays out its contents if they are due, and commits. Refuses if the chest isn't there any more.
     Refusal ProcessMapChest(MapChestData chest, ChestChoice choice);
 
     Event<const MapChestData&> ChestPlaced;  // a new one, or a saved one

@@ -19,7 +19,7 @@ void AddCommands(MapCoinsFeature& coins, Signals& signals, Commands& commands, S
 
 }  // namespace
 
-// For both maps. Each binds its MapCoinsSettings and IMapCoinRules first.
+// Installs the coins on either map. Bind that map's MapCoinsSettings and IMapCoinRules first.
 void InstallMapCoinsFeature(Container& scene) {
     scene.Bind<MapCoinsFeature>().As<IMapPickups>();
     AddStep(scene, Phase::Initialize, "MapCoinsFeature",

@@ -7,7 +7,8 @@ class InventoryFeature;
 class SoftUpgradesService;
 struct LevelData;
 
-// One coin at a time, anywhere. It is worth a part of a minute's income, and more with upgrades and the piggy bank.
+// On the main map, coins appear one at a time, anywhere. A coin is worth a part of a minute's income, and more with
+// upgrades and the piggy bank.
 class MainMapCoinRules : public IMapCoinRules {
 public:
     MainMapCoinRules(const LevelData& level, const SoftUpgradesService& upgrades, InventoryFeature& inventory)

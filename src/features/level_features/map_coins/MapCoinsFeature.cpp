@@ -18,7 +18,7 @@ void MapCoinsFeature::Initialize() {
     debugSignal_ = services_.signals.Get<DebugCreateMapCoinSignal>().Connect([this](auto&) { TryCreateCoin(); });
 }
 
-// Tries again in every step while too few hexes are free, unless the coins keep to the clock.
+// Tries again in every step while too few hexes are free, unless coins only come at full intervals.
 void MapCoinsFeature::Tick() {
     if ((data_->secondsToNext -= Loop::stepSeconds) > 0) return;
     if (services_.gpm.Gpm() == 0)

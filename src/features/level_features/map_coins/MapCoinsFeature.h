@@ -31,7 +31,7 @@ struct MapCoinsSettings {
 class IMapCoinRules {
 public:
     virtual ~IMapCoinRules() = default;
-    // Whether coins keep to the clock: even after a failed attempt, the next one takes a whole interval.
+    // True if coins only ever come at full intervals: after a failed attempt, the next waits for a whole interval.
     virtual bool AreOnTime() const { return false; }
     // Groups the free hexes, of which there is at least one. One hex of each group gets a coin.
     virtual std::vector<std::vector<Hex>> GroupHexes(const std::vector<Hex>& free) = 0;
@@ -43,7 +43,7 @@ struct MapCoin {
     PriceAward award;  // fixed when it is laid
 };
 
-// The time to the next coin is saved, unlike the coins, so that it takes as long in many short visits as in a long one.
+// Unlike the coins, the time to the next one is saved, so that many short visits bring as many coins as a long one.
 struct MapCoinsData {
     std::string currentLevelName;
     double secondsToNext = 0;
@@ -57,8 +57,8 @@ struct MapCoinsData {
 // Asks for a coin now.
 struct DebugCreateMapCoinSignal {};
 
-// Coins that turn up on free open hexes while the cities earn, and wait to be touched. They keep off lines, which are
-// touched too. They aren't saved, but the time to the next one is. CoinRegisterUISignal announces each new coin.
+// Coins that appear on free open hexes while the cities earn, and wait to be touched. They avoid lines, which players
+// touch too. They aren't saved, but the time to the next one is. CoinRegisterUISignal announces each new coin.
 class MapCoinsFeature : public IGameplayFeature, public IMapPickups {
 public:
     struct Services {
@@ -82,7 +82,7 @@ public:
     const std::vector<MapCoin>& MapCoins() const { return mapCoins_; }  // the oldest first
     bool ContainCoin(Hex hex) const;
     void CollectCoin(Hex hex);
-    // Removes a coin that somebody else gets. The map shows the thief's name, if any; that is for testers.
+    // Removes a coin that somebody else has taken. If `thief` is given, the map shows that name, for testers.
     void LoseCoin(Hex hex, std::string_view thief = {});
     // The multiplier of the coins that are laid from now on. It starts at 1 and never falls below that.
     void AddGlobalMultiplier(int multiplier) { globalMultiplier_ += multiplier; }

@@ -77,8 +77,8 @@ void AddOfflineCommands(OfflineIncomeService& income, IOfflineTimeDataProvider& 
 
 }  // namespace
 
-// For both maps. Each binds its OfflineIncomeService first. The window that it binds as BaseOfflineEarningWindow offers
-// the earnings.
+// Installs the earnings for absences on either map. Bind that map's OfflineIncomeService first. The window that is
+// bound as BaseOfflineEarningWindow offers the earnings.
 void InstallOfflineIncomeFeature(Container& scene) {
     scene.Bind<OfflineEarningServices>();
     AddStep(scene, Phase::StartLogic, "OfflineIncomeService", StartOfflineIncome);
@@ -96,7 +96,7 @@ void InstallOfflineIncome(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, LeaveCoinsBehind);
 }
 
-// For the scene of the event's map: each second there counts as bonus time for the main map.
+// Install this in the scene of the event's map: each second there counts as bonus time for the main map.
 void InstallMainBonusTime(Container& scene) {
     scene.Bind<OfflineIncomeDataLayer>();
     AddStep(scene, Phase::Initialize, "OfflineIncomeDataLayer",

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The tuned earnings for absences from the main map. Its multiplier for watching an ad holds for both maps.
+// The tuned settings of earnings for absences from the main map. The multiplier for an ad applies to both maps.
 struct OfflineIncomeInfoProvider {
     OfflineIncomeInfoProvider(const KwoWrapperGameConfig& game, const Files& files)
         : config(ReadTunedOrShipped<OfflineIncomeConfig>(game, files, "offlineIncomeInfoJson",

@@ -9,7 +9,7 @@ namespace mapwright {
 struct OfflineIncomeConfig {
     float offlineEarningPercentFromGpm = 5;  // of the income, for the time away
     float offlineRewardMultiplier = 1.5f;    // of those coins; an ad multiplies the earnings by it once more
-    int maxOfflineTimeSeconds = 7200;        // the most that are paid
+    int maxOfflineTimeSeconds = 7200;        // the most seconds that are paid
     int minOfflineTimeSeconds = 60;          // only a longer absence is paid
     float offlineStarsMultiplier = 10;       // stars a second
     std::uint64_t minGpmValue = 1;

@@ -17,7 +17,7 @@ struct DeviceEvents;
 struct OfflineEarningWindowData {
     Amount coins = 0, stars = 0;
     int currentOfflineTime = 0;  // seconds away
-    int maxOfflineTime = 0;      // the most of them that count
+    int maxOfflineTime = 0;      // how many of them count at most
 };
 
 // Earnings that aren't claimed yet. They are saved, so that nothing is lost if the game is killed before the claim.
@@ -37,11 +37,11 @@ struct OfflineBalance {
     }
 };
 
-// All that differs between the two maps.
+// Everything that differs between the two maps.
 struct OfflineIncomeRules {
     OfflineIncomeConfig config;
     std::string_view source;  // under which the earnings are accrued
-    std::int64_t& bonusTime;  // seconds spent on the other map; this and the next lie in saved records
+    std::int64_t& bonusTime;  // seconds spent on the other map; this and `balance` are in saved records
     OfflineBalance& balance;
 };
 
@@ -60,18 +60,18 @@ public:
 
     const OfflineIncomeConfig& Config() const { return rules_.config; }
     bool IsMaxTimeReached() const;
-    Amount CalculateMoney() const;  // for the present absence, without the balance
+    Amount CalculateMoney() const;  // for the current absence, without the balance
 
-    // Adds the present absence to the balance, if it is long enough.
+    // Adds the current absence to the balance, if it is long enough.
     void CountAbsence();
 
     std::optional<OfflineEarningWindowData> Unclaimed() const;
     bool IsUnclaimed(const OfflineEarningWindowData& offered) const;
-    // Takes the offered earnings off the balance, grants these amounts for them and commits. Does nothing if they
+    // Removes the offered earnings from the balance, grants these amounts for them and commits. Does nothing if they
     // aren't in the balance any more.
     void Collect(const OfflineEarningWindowData& offered, Amount coins, Amount stars);
-    // Takes all coins that are owed, including those for the present absence, when no window will offer them any more.
-    // The caller grants and commits them.
+    // Takes all unclaimed coins, including those for the current absence. Use this when no window will offer them any
+    // more; the caller grants and commits them.
     Amount TakeAllCoins();
 
     Event<const OfflineEarningWindowData&> OnOfflineIncomeAvailable;  // its window has opened

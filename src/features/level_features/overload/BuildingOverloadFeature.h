@@ -12,7 +12,7 @@ class Buildings;
 struct Building;
 struct KwoWrapperGameConfig;
 
-// Notices factories in which goods pile up. That is only shown: it changes no production and no price.
+// Detects factories in which goods pile up. This is only shown to the player: it changes neither production nor prices.
 class BuildingOverloadFeature : public IGameplayFeature {
 public:
     BuildingOverloadFeature(Buildings& buildings, const KwoWrapperGameConfig& config)

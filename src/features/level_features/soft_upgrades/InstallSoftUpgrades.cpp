@@ -56,7 +56,8 @@ void AddCommands(SoftUpgradesService& upgrades, Commands& commands, Scope& scope
 
 }  // namespace
 
-// For both maps. Each binds its SoftUpgradeCatalogue and ISoftUpgradesRecord first, and calls `Restore` itself.
+// Installs the rules of upgrades on either map. Bind that map's SoftUpgradeCatalogue and ISoftUpgradesRecord first, and
+// add a step that calls `Restore`.
 void InstallSoftUpgradeFeature(Container& scene) {
     scene.Bind<SoftUpgradesService>().As<IProgressSource>();
     AddStep(scene, Phase::Initialize, "SoftUpgradesService", Make<SoftUpgradesService>);
@@ -71,7 +72,7 @@ void InstallSoftUpgradeRules(Container& scene) {
     AddStep(scene, Phase::Initialize, "MapComposer", &SoftUpgradesService::Restore);
 }
 
-// For both maps. Each binds its window as BaseSoftUpgradeWindow.
+// Installs the views of upgrades on either map. Bind that map's window as BaseSoftUpgradeWindow.
 void InstallSoftUpgradeViews(Container& scene) {
     scene.Get<Layouts>().Register<UpgradeItem>();
     scene.Bind<SoftUpgradeWindowServices>();

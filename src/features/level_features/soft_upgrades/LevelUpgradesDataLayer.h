@@ -29,7 +29,7 @@ struct LevelUpgradesData {
     }
 };
 
-// The main map's record. Ids that the catalogue lacks stay in it.
+// The main map's record. It keeps ids that aren't in the catalogue.
 class LevelUpgradesDataLayer : public ISoftUpgradesRecord {
 public:
     LevelUpgradesDataLayer(SaveService& saves, PlayedLevel& level);

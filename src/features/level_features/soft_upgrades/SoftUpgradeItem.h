@@ -36,7 +36,7 @@ template <class Number>
 struct PerStage {
     std::vector<Number> values;
 
-    // Beyond the last stage the last number holds.
+    // Beyond the last stage, returns the last number.
     Number At(int index) const { return values[std::min<std::size_t>(index, values.size() - 1)]; }
 
     void Fields(RecordFields& field) {
@@ -53,7 +53,7 @@ struct PerStage {
 struct SoftUpgradeItem {
     std::int32_t id = 0;  // saves refer to it
     UpgradeType type = UpgradeType::TradeBonusAll;
-    ResourceId resourceId;           // empty for the types that concern none
+    ResourceId resourceId;           // empty for types that concern no resource
     ResourceId currencyId;           // if a file leaves it out, the map's usual one
     PerStage<std::int32_t> amounts;  // the whole bonus at each stage, in percent
     PerStage<Amount> prices;
@@ -71,7 +71,7 @@ struct SoftUpgradeItem {
 
 // The upgrades of the level that is being played, in the order in which they are listed and given away.
 struct SoftUpgradeCatalogue {
-    // All that differs between the catalogues of the two maps.
+    // Everything that differs between the catalogues of the two maps.
     struct Source {
         std::string_view levelName;
         std::string_view tuned;    // upgrades by level name; those of this level replace its file

@@ -13,7 +13,7 @@ class ISoftUpgradesRecord;
 class SaveService;
 struct EconomyBonuses;
 
-// The upgrades that the player buys for one level, stage by stage, and what they do to its economy. Each of the two
+// The upgrades that the player buys for one level, stage by stage, and their effects on its economy. Each of the two
 // maps provides its own catalogue and record.
 class SoftUpgradesService : public IProgressSource {
 public:
@@ -30,10 +30,10 @@ public:
     explicit SoftUpgradesService(const Services& services);
     ~SoftUpgradesService() override;
 
-    void Restore();     // what is bought is known from here on
-    void StartLogic();  // and from here on it has an effect
+    void Restore();     // reads what is bought from the record
+    void StartLogic();  // applies what is bought
 
-    // All in the order of the catalogue. An item is bought when it has no stage left.
+    // These follow the order of the catalogue. An item counts as bought when all its stages are.
     const std::vector<SoftUpgradeItem>& AllUpgrades() const { return items_; }
     auto GetBoughtUpgrades() const { return items_ | std::views::filter(&SoftUpgradeItem::IsBought); }
     auto GetNotBoughtUpgrades() const { return items_ | std::views::filter(std::not_fn(&SoftUpgradeItem::IsBought)); }
@@ -49,14 +49,15 @@ public:
     // Makes the next `amount` stages free, except those that cost crystals. The caller commits.
     void SetNextItemsFree(int amount);
 
-    // Sums of what is bought, in percent.
+    // The total bonuses of what is bought, in percent.
     int GetTradeBonusAll() const { return Sum(UpgradeType::TradeBonusAll); }
     int GetTradeBonusForResource(ResourceId resource) const { return Sum(UpgradeType::TradeBonusResource, resource); }
     int GetMapCoinsBonus() const { return Sum(UpgradeType::MapCoin); }
     int InvestorBonus() const { return Sum(UpgradeType::Investor); }
     int GetMaxTradeBonusForResource(ResourceId resource) const;  // with the next stage of every item
 
-    // Gives the player's producers their speed and takes it from all others. Call this when a producer changes hands.
+    // Applies speed upgrades to the player's producers, and removes them from all others. Call this when a producer
+    // changes hands.
     void ApplyToProducers();
 
     void Describe(ProgressFigures& figures) const override {
@@ -65,7 +66,7 @@ public:
 
     Event<const SoftUpgradeItem&> Buy;  // it counts as bought, but has no effect yet
     Event<> UpgradeApplied;             // after that; and at the start for each item that was bought before
-    Event<int> FreeUpgradeAdded;        // as many as were asked for
+    Event<int> FreeUpgradeAdded;        // with the number that was asked for
 
 private:
     int Sum(UpgradeType type, ResourceId resource = {}) const;

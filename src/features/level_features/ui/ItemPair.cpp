@@ -25,7 +25,7 @@ void ShowItem(Node& slot, const InventoryItem& item) {
     item.IsMaxLevel() ? level.SetKey(Texts::MAX_KEY) : level.SetKey(Texts::LV_KEY, {std::to_string(item.Level())});
 }
 
-// Waits for the end of the frame, because a window may just be hiding. A second tap opens no second offer.
+// Waits for the end of the frame, because a window may be closing right now. A second tap opens no second offer.
 Flow<> ShowOffer(Navigator& navigator, ResourceId item) {
     co_await EndOfFrame();
     co_await navigator.ShowWindowIfNotOpen<IItemOfferWindow>(item);
@@ -75,7 +75,7 @@ void ItemPair::UpdateView() {
     panel.Find<Text>("Name").SetKey(settings.localizationTitleKey);
 }
 
-// The item that can still rise. If both can, the one that the player lacks, or else either.
+// Returns the item that can still be upgraded. If both can, prefers one that the player lacks, or picks at random.
 InventoryItem* ItemPair::Choose() const {
     const auto [first, second] = items_;
     if (!CanRise(first)) return CanRise(second) ? second : nullptr;

@@ -11,8 +11,8 @@ class InventoryItem;
 class InventoryRepository;
 class Navigator;
 
-// The two items that raise what a window gives, as "Item1" and "Item2" of its layout, and the "PurchasePanel" that
-// advertises one of them. A tap on any of the three leads to the offer of that item's cards.
+// The two items that increase what a window gives, shown as "Item1" and "Item2" of its layout, and the "PurchasePanel"
+// that advertises one of them. A tap on any of the three leads to the offer of that item's cards.
 class ItemPair {
 public:
     ItemPair(Node& view, InventoryRepository& inventory, Navigator& navigator, Scope& scene, std::string_view firstType,
@@ -21,7 +21,7 @@ public:
     // Either is nullptr when the game has no such item.
     InventoryItem* First() const { return items_[0]; }
     InventoryItem* Second() const { return items_[1]; }
-    InventoryItem* Chosen() const { return chosen_; }  // nullptr when neither can rise any more
+    InventoryItem* Chosen() const { return chosen_; }  // nullptr if neither can be upgraded any further
 
     // While the scope lives, the buttons work and `itemChanged` is called for each new level.
     void Listen(Scope& scope, const std::function<void()>& itemChanged);

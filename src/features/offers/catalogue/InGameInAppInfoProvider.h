@@ -29,13 +29,13 @@ struct OfferPriceData {
     PriceAward price;  // empty for an offer without one
 };
 
-// Prices in currencies of the game, from Assets/Config/inGameInAppInfoJson.json. Each scene reads them afresh.
+// Prices in the game's own currencies, from Assets/Config/inGameInAppInfoJson.json. Each scene reads them again.
 class InGameInAppInfoProvider {
 public:
     InGameInAppInfoProvider(const KwoWrapperGameConfig& config, const Files& files);
 
     std::vector<PriceAward> PricesOf(std::string_view productId) const;  // in the order of the table
-    // In the current language. The price is the bare amount, or "Free" for an offer that isn't in the table.
+    // Texts are in the current language. The price is the bare amount, or "Free" for an offer that isn't in the table.
     OfferPriceData GetOfferPriceData(const OfferInfo& offer) const;
 
 private:

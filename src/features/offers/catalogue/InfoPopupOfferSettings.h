@@ -24,7 +24,7 @@ struct CardResourceType {
     void Fields(RecordFields& field);
 };
 
-// Assets/Settings/OfferContents.json.
+// Read from Assets/Settings/OfferContents.json.
 struct InfoPopupOfferSettings {
     std::vector<CardResourceType> resourceTypes;
 

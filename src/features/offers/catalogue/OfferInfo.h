@@ -7,7 +7,7 @@ namespace mapwright {
 enum class OfferBuyType {
     None,     // can't be bought
     InGame,   // for the price in the product table, or for a free copy of the pack
-    InStore,  // taken at once: nothing is sold for money on this device
+    InStore,  // granted at once: nothing costs real money on this device
 };
 
 constexpr auto NamesOf(OfferBuyType) {
@@ -40,9 +40,9 @@ constexpr auto NamesOf(OfferType) {
                                  {BagWithCards, "BagWithCards"}});
 }
 
-// All that an offer's type decides.
+// Everything that depends on an offer's type.
 struct OfferTypeRules {
-    int priority = 0;      // of two that are proposed together the higher one starts; 0 never does
+    int priority = 0;      // if several offers are proposed together, the highest starts; 0 never starts
     bool isTimed = true;   // it shows its clock and ends with it
     bool hasInfo = true;   // a window tells more about its contents
     bool isListed = true;  // the reward window lists what it gave
@@ -73,7 +73,7 @@ struct CardOffer {
 };
 using RandomCardOffer = CardOffer;  // its id is that of a random card
 
-// Cards whose number depends on how many the item's next level lacks.
+// Cards whose number depends on how many are missing for the item's next level.
 struct DynamicCardOffer {
     ResourceId cardId;
     int minCount = 0, multiplier = 0;
@@ -95,7 +95,7 @@ struct UpgradableCardOffer {
     void Fields(RecordFields& field);
 };
 
-// An offer as it is configured: in the catalogue, or in the document of the feature that owns it.
+// An offer as configured in the catalogue, or in the document of the feature that owns it.
 struct OfferInfo {
     std::string productOfferId;  // several offers may share one; by default, it is the offer's id
     std::string offerId;         // by default, also the id of its clock: see OfferRules

@@ -6,8 +6,8 @@
 
 namespace mapwright {
 
-// Removes contents that can't be granted, so that nobody pays for them, and offers that have nothing else. Offers
-// without any contents stay: their features know what they sell.
+// Removes contents that can't be granted, so that nobody pays for them, and offers that contain nothing else. Offers
+// that list no contents stay: their features know what they sell.
 void OffersData::Sift(const Sieve& sieve) {
     std::erase_if(offer, [&](OfferInfo& info) {
         bool isEmptied = false, isFilled = false;

@@ -25,7 +25,7 @@ public:
     const std::vector<OfferInfo>& Offers() const { return data_.offer; }
 
     const OfferInfo* GetOffer(std::string_view offerId) const;
-    const OfferInfo* GetOfferByItemID(ResourceId item) const;  // the one that sells its cards
+    const OfferInfo* GetOfferByItemID(ResourceId item) const;  // the offer that sells its cards
     const OfferInfo* GetFirstOrDefaultOfferByType(OfferType type) const;
     OfferList GetOffersWithTrigger(OfferTriggersId id, std::string_view name = {}) const;
 

@@ -30,11 +30,11 @@ struct TriggerInfo {
     }
 };
 
-// Something that happens in play and may start an offer. Each kind reads one of the three values at most.
+// Something that happens in play and may start an offer. Each kind uses at most one of the three values.
 struct OfferTrigger {
     OfferTriggersId id = OfferTriggersId::GameStartTrigger;
     std::string name;       // of the guide or the window
-    int count = 0;          // chests between two offers, or how many unlocked sectors it takes to bring one
+    int count = 0;          // chests between two offers, or sectors to unlock before an offer comes
     bool showOnce = false;  // after only one rewarded ad per launch, not after each
 
     // What has happened since the launch. The catalogue outlives the scenes, and these are never saved.

@@ -17,7 +17,7 @@ struct ShopOfferCellSettings {
     std::string headerNameKey;
     std::string descriptionKey;  // its text marks the words that stand out as {1}these{2}
     std::string mainImage;
-    // Sizes, and positions from the middle of the card's showcase, of the picture and of the light behind it.
+    // The sizes of the picture and of the light behind it, and their positions from the middle of the card's showcase.
     Vec2 mainImageRect{420, 420}, mainImagePosition;
     Vec2 mainBackImageRect{480, 480}, mainImageBackPosition;
 

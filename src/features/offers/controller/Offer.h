@@ -51,7 +51,7 @@ private:
 // Shared, since windows and cells may still show an offer that has ended.
 using SharedOffer = std::shared_ptr<Offer>;
 
-// The controller has started an offer, or wants a running one shown again.
+// Raised when the controller has started an offer, or wants a running one shown again.
 struct StartOfferSignal {
     SharedOffer offer;
 };

@@ -15,14 +15,14 @@ struct RuntimeVariables;
 
 enum class OfferDelay { Respect, Ignore };
 
-// All that differs between the offers of the two maps.
+// Everything that differs between the offers of the two maps.
 struct OfferRules {
     std::function<std::string(const OfferInfo&)> clockId = [](const OfferInfo& offer) { return offer.offerId; };
     std::function<bool(const OfferInfo&)> isOfUse = [](const OfferInfo&) { return true; };  // if not, it doesn't start
 };
 
-// Runs the offers of the catalogue. What happens in the game proposes offers; the one with the highest priority is
-// pending until some code tries to start it. A started offer lives until its clock rings, even across restarts, or
+// Runs the offers of the catalogue. Triggers in the game propose offers; the one with the highest priority stays
+// pending until some code tries to start it. A started offer lives until its clock runs out, even across restarts, or
 // until it is taken. StartOfferSignal and StopOfferSignal announce its start and its end.
 //
 //     offers.SetNextOffer(catalogue.GetOffersWithTrigger(OfferTriggersId::CityUpgradeTrigger));
@@ -52,7 +52,7 @@ public:
     // The live offers, in the order in which they started.
     const std::vector<SharedOffer>& SavedOffersBetweenSession() const { return live_; }
     SharedOffer FindSavedOffer(std::string_view offerId) const;
-    // Returns the live offer, or otherwise one without a clock; nullptr for an id that the catalogue lacks.
+    // Returns the live offer or, if there is none, one without a clock; nullptr for an id that isn't in the catalogue.
     SharedOffer GetOrCreateOffer(std::string_view offerId);
     std::string_view GetOfferIdFromItemGuid(ResourceId item) const;  // empty if no offer sells its cards
 
@@ -66,14 +66,14 @@ public:
     // second starts it regardless of them or, if it is already live, has it shown again.
     bool TryCreateSavedOffer(OfferDelay delay = OfferDelay::Respect);
     void ForceShowSavedOffer();
-    // Also for the offers of other features: their clocks stop, and StopOfferSignal tells their owners.
+    // Also stops offers of other features: their clocks stop, and StopOfferSignal tells their owners.
     void StopOffer(std::string offerId);
 
-    // After an offer, the next one has to wait for some time. This includes the offers of other features.
+    // After an offer, the next one has to wait for some time, even if the two belong to different features.
     bool IsDelayComplete() const { return isDelayComplete_; }
     void ForceStartDelay();
 
-    // The price that this returns is empty in the store, and a free copy of the pack while the player has one.
+    // The returned price is empty for a store purchase, and a free copy of the pack while the player has one.
     Refusal Check(const OfferInfo& offer) const;
     bool CanBuyOffer(std::string_view offerId) const;
     Amount GetFreeOfferAmount(std::string_view offerId) const;

@@ -3,8 +3,8 @@
 
 namespace mapwright::Sorters::OfferItemSorter {
 
-// The order of packs in the shop: no ads, the starter pack, tickets, those with a card for trade, those with the bag of
-// cards, the traveller's, the universal ones, then the rest. Otherwise the order stays.
+// Sorts packs for the shop: no ads, the starter pack, tickets, packs with cards for the trade bonus, packs with cards
+// for the bag of cards, travel packs, universal packs, then the rest. Packs of the same kind keep their order.
 std::vector<SharedOffer> Sort(std::vector<SharedOffer> packs, const InventoryRepository& inventory);
 
 }  // namespace mapwright::Sorters::OfferItemSorter

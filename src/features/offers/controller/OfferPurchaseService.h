@@ -13,12 +13,12 @@ class SaveService;
 struct OfferPurchaseInfo {
     std::string offerId;
     bool isBought = false;
-    std::string_view hintKey;  // why not, for the HintPopupService
+    std::string_view hintKey;  // the reason if it isn't bought, for the HintPopupService
     GrantedRewards granted;    // what the caller has to show, if no reward window lists it
 };
 
-// The one way to take an offer, whichever feature owns it: pays, grants, marks it as bought, stops it, tells the
-// features with OfferPurchaseSuccessSignal, commits all of that together, and opens the reward window.
+// The only way to take an offer, whichever feature owns it: pays for it, grants it, marks it as bought, stops it,
+// raises OfferPurchaseSuccessSignal, commits all of that together, and opens the reward window.
 //
 //     const auto purchase = co_await purchases.TryBuyOffer(offer.Id(), placement);
 //     if (purchase && !purchase->isBought) hints.Show(purchase->hintKey, button);
@@ -39,7 +39,7 @@ public:
     // begun is completed even if its caller ends.
     Flow<std::optional<OfferPurchaseInfo>> TryBuyOffer(std::string offerId, std::string placement);
 
-    // Covers the screen. Called when a purchase begins; the returned object lives until the purchase is over.
+    // Called when a purchase begins, to cover the screen. The returned object lives until the purchase is over.
     std::function<LambdaDisposable()> cover;
 
 private:

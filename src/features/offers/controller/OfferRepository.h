@@ -13,14 +13,14 @@ struct TakenOffer {
     GrantedRewards granted;          // for callers that show it themselves
 };
 
-// A feature that owns offers. Only the OfferPurchaseService sells them: it calls `Pay` and right after it `Take`, then
-// stops the offer, announces the purchase and commits.
+// A feature that owns offers. Only the OfferPurchaseService sells them: it calls `Pay`, immediately followed by `Take`,
+// then stops the offer, announces the purchase and commits.
 class IOfferProvider {
 public:
     virtual ~IOfferProvider() = default;
 
     virtual const std::vector<OfferInfo>& Offers() const = 0;
-    // Checks that the offer is available and takes its price, which may be an ad to wait for.
+    // Checks that the offer is available and takes its price, which may mean waiting for an ad.
     virtual Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) = 0;
     // Grants the contents and marks the offer as bought.
     virtual TakenOffer Take(const OfferInfo& offer, std::string_view placement) = 0;
@@ -36,7 +36,7 @@ public:
     // Registers the provider until the scope ends. Does nothing if it is registered already.
     void Register(IOfferProvider& provider, Scope& scope);
 
-    // Each returns nullptr for an id that nobody owns.
+    // These return nullptr for an id that no feature owns.
     IOfferProvider* TryGetProviderFromOfferId(std::string_view offerId) const;
     const OfferInfo* TryGetOfferInfo(std::string_view offerId) const;
 

@@ -112,7 +112,7 @@ void OfferReward::AddRandomCards(const RandomCardOffer& cards) {
         NameOf(rarity), [&cards] { return cards.count; });
 }
 
-// All contents of the same resource become one element.
+// Merges all contents of the same resource into one element.
 void OfferReward::AddResources(const std::vector<ResourceOffer>& contents) {
     std::vector<RewardData> sums;
     for (auto& content : contents) sums.push_back({content.resourcesId, Amount{content.count} + content.extraCount});

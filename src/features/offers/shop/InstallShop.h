@@ -4,9 +4,9 @@ namespace mapwright {
 
 class Container;
 
-// What the shops of both maps have in common, for a scene that binds its own ShopRules.
+// Installs what the shops of both maps have in common. The scene has to bind its own ShopRules.
 void InstallShopPage(Container& scene);
-// The shop with its button, the window of an item's offer, and the card on which all offers are shown.
+// Installs the main map's shop with its button, the window of an item's offer, and the card that shows any offer.
 void InstallShop(Container& scene);
 
 }  // namespace mapwright

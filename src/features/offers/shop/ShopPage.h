@@ -58,7 +58,7 @@ struct ClockCellData {
 };
 
 struct ShopScrollData {
-    std::optional<ShopCellGroup> group;  // none for what stands above the groups
+    std::optional<ShopCellGroup> group;  // none for cells above the groups
     std::variant<FooterCellData, HeaderData, SkipTicketHeaderData, DescriptionCellData, CurrencyCellsData,
                  ChestCellData, PackCellData, ClockCellData>
         cell;
@@ -69,7 +69,7 @@ struct ShopRows {
     std::vector<std::string> productOfferIds;  // of the offers that count as seen
 };
 
-// All that differs between the shops of the two maps.
+// Everything that differs between the shops of the two maps.
 struct ShopRules {
     ShopShelves shelves;
     std::vector<ShopCellGroup> groups;  // in their order
@@ -77,8 +77,8 @@ struct ShopRules {
     bool showsPacks = true;
 };
 
-// What the shop holds for this player now: the live packs, then the groups. An item whose offer the catalogue lacks is
-// left out.
+// The shop's contents for this player now: the live packs, then the groups. An item is left out if its offer isn't in
+// the catalogue.
 class ShopPage {
 public:
     struct Services {

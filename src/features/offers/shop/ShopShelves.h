@@ -15,7 +15,7 @@ constexpr auto NamesOf(ShopCellGroup) {
         {{SkipTicket, "SkipTicket"}, {Coins, "Coins"}, {Chest, "Chest"}, {Crystals, "Crystals"}, {Clocks, "Clocks"}});
 }
 
-// The groups that the shop shows, from the top: the configuration's `shopGroup`.
+// The groups that the shop shows, from the top, as `shopGroup` in the configuration lists them.
 struct ShopVisibleData {
     std::vector<ShopCellGroup> VisibleItems;
 
@@ -44,7 +44,7 @@ struct ShopItemData {
     }
 };
 
-// What each group contains, and the groups' pictures: Assets/Settings/Shop.json.
+// The contents of each group, and the groups' pictures, from Assets/Settings/Shop.json.
 struct ShopShelves {
     std::vector<ShopItemData> shopCoinData, shopCristalIds, shopSkipTicketIds, clocksData;
     std::string goldHeaderSprite, cristalHeaderSprite, skipTicketDescriptionSprite, clocksHeaderSprite;

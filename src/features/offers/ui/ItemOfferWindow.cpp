@@ -17,7 +17,7 @@
 namespace mapwright {
 namespace {
 
-// The picture of the currency that the item brings more of; empty for all other items.
+// The picture of the currency that the item boosts; empty for all other items.
 std::string_view BoostedPictureOf(std::string_view itemType) {
     using namespace InventoryItemTypes;
     if (itemType == COIN_WATCH || itemType == INVESTOR_MONEY_BONUS) return "Assets/Pictures/Resources/coin.svg";
@@ -86,7 +86,7 @@ void ItemOfferWindow::Setup(const InventoryItem& item) {
     }
 }
 
-// Stars don't count here, and of several kinds of cards only the last does.
+// Ignores the offer's stars and, if it has several kinds of cards, all but the last.
 void ItemOfferWindow::CalculateBonusAndLevel(const InventoryItem& item, const Offer* offer) {
     ShowStep(node.Find("From"), item.Level(), item.GetBonusText(item.CurrentMultiplierBonus()));
     ShowStep(node.Find("To"), item.Level() + 1, offer ? "" : item.GetBonusText(item.NextMultiplierBonus()));

@@ -85,7 +85,7 @@ void NoAdsWindow::ShowRewards() {
     node.Find("LeftStar").SetActive(!hasTickets);
 }
 
-// If one line had to shrink, the others get the same size.
+// If the text of one line had to shrink, gives the others the same size.
 Flow<> NoAdsWindow::UpdateTextSize() {
     co_await NextFrame();
     float smallest = std::numeric_limits<float>::max();

@@ -24,8 +24,8 @@ struct OfferCardData {
 OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look);
 
 // The card that shows an offer, in the shop, in its window, in the hub and in events. It takes the width that it is
-// given, from 860 to 960, and buys nothing by itself. A window that has the name in its own header switches "Name" off;
-// anything else that it has to show goes into "Extra", below the description.
+// given, from 860 to 960, and buys nothing by itself. A window whose own header shows the name switches "Name" off.
+// Anything else that a window has to show goes into "Extra", below the description.
 //
 //     {"name": "Card", "use": "OfferCard"}
 //     auto& card = node.Find<OfferCard>("Card");

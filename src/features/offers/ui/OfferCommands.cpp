@@ -21,7 +21,7 @@ Flow<> Buy(OfferPurchaseService& purchases, std::string offerId) { co_await purc
 
 Flow<> ShowAny(OfferWindowController& windows) { co_await windows.TryShowRandomOffer("cheat", true); }
 
-// By id, with the seconds left; null for an offer without a clock.
+// The live offers by id, each with the seconds left, or null if it has no clock.
 Json LiveOffers(const OfferController& offers) {
     Json::Members live;
     for (auto& offer : offers.SavedOffersBetweenSession())

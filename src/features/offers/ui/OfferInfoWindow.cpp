@@ -39,7 +39,7 @@ void OfferInfoWindow::OnShow() {
     shown.Add(offer_->clock->Completed.Connect([this] { Close(); }));
 }
 
-// There are as many large rows as cards, and at least one. The first elements in the order get them, cards or not.
+// Shows as many large rows as cards, and at least one. The elements with the highest priority get them, cards or not.
 void OfferInfoWindow::ShowRows() {
     auto elements = offer_->Rewards();
     std::ranges::stable_sort(elements, std::greater(), [this](const OfferRewardElement& element) {

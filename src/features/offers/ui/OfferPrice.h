@@ -14,7 +14,7 @@ public:
     void Fields(RecordFields&) {}
 
     void Show(const OfferPriceData& price);
-    void GreyWhileUnpayable(const PriceAward& price);  // the rest of the button is the caller's
+    void GreyWhileUnpayable(const PriceAward& price);  // the caller draws the rest of the button
 
 private:
     const WalletService& wallet_;

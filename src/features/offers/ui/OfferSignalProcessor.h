@@ -8,7 +8,7 @@ enum class TrackResult;
 class OfferWindowController;
 
 // Brings offers to the screen: an offer that starts opens its window and then gets its button in the HUD's left column;
-// an offer that stops loses the button. The shop listens by itself.
+// an offer that stops loses the button. The shop listens to the same signals itself.
 class OfferSignalProcessor {
 public:
     struct Services {
@@ -23,8 +23,8 @@ public:
 
     // Gives the live offers their buttons, without opening windows.
     void StartLogic();
-    // Removes the timed offer that has run longest from the column; it stays in the shop until its clock rings. Returns
-    // false if there is none: offers that only the column shows keep their place.
+    // Removes the timed offer that has run longest from the column; it stays in the shop until its clock runs out.
+    // Returns false if there is none: offers that only the column shows keep their place.
     bool TryMakeRoom();
     // Brings back timed offers that had to leave, the latest first, as long as there is room.
     void UseRoom();

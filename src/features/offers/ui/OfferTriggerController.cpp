@@ -96,7 +96,7 @@ Flow<> OfferTriggerController::ProcessSectorUnlockedTriggers(int sector) {
     }
 }
 
-// Every trigger counts the sector, and the last one says whether there have been enough.
+// Every trigger counts the sector, and the last one decides whether enough have been unlocked.
 bool OfferTriggerController::CountOpenedSector() const {
     bool areEnough = false;
     for (auto& offer : services_.catalogue.Offers())
@@ -156,7 +156,7 @@ void OfferTriggerController::OnChestOpen(std::span<const RewardData> loot) {
     chestWait_.Start(CreateWhenWindowsClose());
 }
 
-// The chest's own window has closed, but that of the cards that came with it may not be open yet.
+// The chest's window has closed, but the window for cards that were granted with it may not be open yet.
 Flow<> OfferTriggerController::CreateWhenWindowsClose() {
     co_await AwaitWhatFollows(services_.navigator);
     services_.offers.TryCreateSavedOffer();

@@ -35,7 +35,7 @@ public:
     explicit OfferTriggerController(const Services& services);
 
     void ShowGameStartOffer();
-    // Stops waiting for the windows of the last chests to close. The offer that they have proposed stays pending.
+    // Stops waiting for the windows of the last chests to close. The offer proposed for them stays pending.
     void CancelAll() { chestWait_ = Scope(); }
 
 private:

@@ -13,15 +13,15 @@ class InventoryRepository;
 class IRewardWindows;
 class WalletService;
 
-// Empties chests into the player's storages, and later shows what was in them. The RewardService asks for both.
+// Grants the contents of chests, and later shows them. The RewardService calls both.
 class ChestController {
 public:
     ChestController(ChestModel& model, InventoryRepository& inventory, GlobalInventoryStorage& cards,
                     WalletService& wallet, AnalyticsManager* analytics);
 
-    // Grants the next pack of the kind. Returns what the player really got, with the bonus from their bag of cards.
+    // Grants the next pack of this kind. Returns what the player received, including the bonus from their bag of cards.
     ChestItems AddRewardToPlayer(ChestKind kind, std::string_view placement);
-    // Shows one chest after another, until the player skips the rest. All of them are reported to analytics.
+    // Shows one chest after another until the player skips the rest. Skipped chests are reported to analytics too.
     Flow<> OpenChests(std::vector<ChestViewData> chests, IRewardWindows& windows);
 
     Event<std::span<const RewardData>> OnChestOpen;  // with the loot, when a chest's window has closed

@@ -24,7 +24,7 @@ struct ChestItem {
     }
 };
 
-// What one chest holds, in the order in which it comes out.
+// The contents of one chest, in the order in which they are shown.
 struct ChestItems {
     std::vector<ChestItem> loot;
 

@@ -11,8 +11,9 @@ class Files;
 class GameStateDataLayer;
 struct KwoWrapperGameConfig;
 
-// Chests leave nothing to chance: the n-th chest of a kind that a player opens holds the n-th pack of its document.
-// After the last pack, those from the loop index on repeat. tools/content/chests.py writes the documents.
+// Decides what chests contain. Nothing is left to chance: the n-th chest of a kind that a player opens holds the n-th
+// pack of its document. After the last pack, the packs from the loop index on repeat. tools/content/chests.py writes
+// the documents.
 class ChestModel {
 public:
     ChestModel(GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files);

@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// What a window that sums up rewards shows. The player owns them already.
+// The contents of a window that sums up rewards. The player already owns them.
 struct RewardViewData {
     std::vector<RewardData> rewardData;  // an id may occur more than once
     std::string placement;
@@ -16,8 +16,8 @@ struct RewardViewData {
 
 enum class ChestEnding { Seen, Skipped };
 
-// How the RewardService shows what it has granted. It asks for one thing at a time, and each flow ends when its windows
-// have closed. A scene without windows doesn't bind this, and shows nothing.
+// Shows what the RewardService has granted. Only one flow runs at a time, and each ends when its windows have closed. A
+// scene without windows doesn't bind this interface, and shows nothing.
 class IRewardWindows {
 public:
     virtual ~IRewardWindows() = default;

@@ -16,7 +16,7 @@ class SaveService;
 class WalletService;
 struct GameSettings;
 
-// All that differs between the map's items, the hub's advisors and the event's.
+// Everything that differs between the map's items, the hub's advisors and the event's advisors.
 struct InventoryRules {
     CardSubtype family = CardSubtype::Item;
     InventorySettings settings;
@@ -57,7 +57,7 @@ public:
     const CardSettings& Cards() const { return cards_; }  // how its cards look
     InventoryUpgradeService& Upgrades() { return upgrades_; }
 
-    // Each returns nullptr if there is no such item.
+    // These return nullptr if there is no such item.
     InventoryItem* TryGetItemByKey(ResourceId key);
     InventoryItem* TryGetItemByType(std::string_view type);
     InventoryItem* TryGetItemByProductionType(ProductionType type);

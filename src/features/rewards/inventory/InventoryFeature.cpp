@@ -26,7 +26,7 @@ struct InventoryItemUpgradesInfo {
     void Fields(RecordFields& field) { field("inventoryItemUpgradeInfos", inventoryItemUpgradeInfos); }
 };
 
-// Cards that an item at its top level no longer needs would vanish if their rarity had no rate.
+// If a rarity had no rate, surplus cards of its items at their top level would be lost.
 bool IsEveryCardWorthSomething(const CardRates& rates) {
     using enum Rarity;
     return std::ranges::all_of(std::array{Common, Uncommon, Rare, Epic, Legendary},

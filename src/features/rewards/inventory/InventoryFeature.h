@@ -18,8 +18,8 @@ struct InventoryDataLayer {
     SaveSlot<InventorySerializationData> data;
 };
 
-// The player's tools and trinkets, and what they do on the map. They work from the scene's start; the feature is
-// active, and so offered to the player, once its lesson is over.
+// The player's tools and trinkets, and their bonuses on the map. The bonuses apply from the start of the scene; the
+// feature becomes active, and is offered to the player, once its lesson is over.
 class InventoryFeature : public Inventory, public IGameplayFeature, public IShopOpeningFeature, public IProductItems {
 public:
     struct Services {
@@ -49,7 +49,7 @@ private:
     Scope running_;
 };
 
-// An item's window has found too few cards for the next level.
+// Raised by an item's window if the player has too few cards for the next level.
 struct NotEnoughResourceOnUpgradeSignal {
     ResourceId itemId;
 };

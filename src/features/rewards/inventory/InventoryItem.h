@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// The cards of one item. They come and go through the GlobalInventoryStorage.
+// The cards of one item. Only the GlobalInventoryStorage adds and removes them.
 class InventoryCardStorage {
 public:
     explicit InventoryCardStorage(Amount amount) : amount_(amount) {}
@@ -38,16 +38,17 @@ public:
     int LevelUpPrice() const { return upgradeInfo.StepFrom(level_).starsCount; }
     int CardLevelUpPrice() const { return upgradeInfo.StepFrom(level_).cardCount; }
 
-    // The number in the table. Until the player owns the item, a factor is 1, and a chance or an addition is 0.
+    // The bonus as the upgrade table lists it. Until the player owns the item, a factor is 1, and a chance or an
+    // addition is 0.
     float CurrentMultiplierBonus() const { return MultiplierAt(level_); }
     float NextMultiplierBonus() const { return MultiplierAt(level_ + 1); }
-    // That number minus 1. For the two booster items, the booster's whole multiplier or its seconds.
+    // The listed bonus minus 1. For the two booster items, the booster's whole multiplier or its duration in seconds.
     float CurrentBonus() const { return BonusAt(level_); }
     float NextBonus() const { return BonusAt(level_ + 1); }
-    // The number in the table. For the two booster items, the booster's whole multiplier or its seconds.
+    // The listed bonus. For the two booster items, the booster's whole multiplier or its duration in seconds.
     float CalculateBonusForLevel(int level) const;
     std::string GetBonusText(float value) const;  // "x1.5", "+150%", "10%" or "2m 30s"
-    // The level that an offer of cards promises, regardless of stars.
+    // Returns the level that an offer of cards promises, regardless of the price in stars.
     int CalculateLevelWithExtraCards(Amount cardsHeld, Amount extraCards) const;
 
     // These neither check nor charge anything: the InventoryUpgradeService does.

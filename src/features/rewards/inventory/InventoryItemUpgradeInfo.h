@@ -21,7 +21,7 @@ struct ItemLevelSettings {
     }
 };
 
-// From `inventoryLevel` of the item on, its buildings can be upgraded to `maxLevelUpgrades`.
+// Once the item has reached `inventoryLevel`, its buildings can be upgraded to the level `maxLevelUpgrades`.
 struct InventoryBlockLevel {
     int inventoryLevel = 0, maxLevelUpgrades = 0;
 
@@ -45,12 +45,12 @@ struct InventoryItemUpgradeInfo {
 
     int MaxLevel() const { return static_cast<int>(levels.size()); }
     bool IsMaxLevel(int level) const { return level >= MaxLevel() && !isInfinite; }
-    // The next level, with its price. At the top level, this is the last one.
+    // Returns the next level with its price or, at the top level, the last one.
     ItemLevelSettings StepFrom(int level) const;
 
     // The next level of the item that lets its buildings be upgraded further, or `noLevel`.
     int GetNextBlockItemLevel(int itemLevel) const;
-    // The level to which its buildings can be upgraded; 0 if the table doesn't say.
+    // The level to which the item's buildings can be upgraded; 0 if the table doesn't say.
     int GetBlockHouseLevel(int itemLevel) const;
 
     void Fields(auto& field) {

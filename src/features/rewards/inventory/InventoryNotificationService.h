@@ -6,15 +6,15 @@
 
 namespace mapwright {
 
-// Which items have a marker: "new" if the player has got their first cards, "upgrade" if they can be upgraded now. Both
-// disappear once the player has looked at the item, and "upgrade" may come back after its next level.
+// Decides which items have a marker: "new" when the first cards of an item have arrived, "upgrade" when it can be
+// upgraded. Both disappear once the player has looked at the item, and "upgrade" may return after its next level.
 class InventoryNotificationService {
 public:
     InventoryNotificationService(InventoryRepository& repository, SaveService& saves);
 
     bool IsNewMarkerVisible(const InventoryItem& item) const;
     bool IsUpgradeItemMarkerVisible(ResourceId key) const;
-    // For the badges of a tab, and of the inventory's button. Cheap enough for every frame.
+    // The numbers on the badges of a tab and of the inventory's button. Cheap enough to call in every frame.
     int CountUpgradeMarkers(Inventory& feature) const;
     int CountUpgradeMarkers() const;
 

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The inventory's part of the analytics' snapshot.
+// Adds the inventory's figures to the snapshots that analytics takes.
 class InventoryProgress : public IProgressSource {
 public:
     explicit InventoryProgress(InventoryFeature& inventory) : inventory_(inventory) {}

@@ -11,8 +11,8 @@ struct ItemProgress {
     Amount held = 0, needed = 1;  // cards, for the next level
 };
 
-// Finds items by id alone, in all inventories that exist now. They are searched in the order in which they were made;
-// the first match counts, and nullptr means that there is none.
+// Finds items in all inventories that exist now. Inventories are searched in the order in which they were created, and
+// the first match is returned, or nullptr if there is none.
 class InventoryRepository {
 public:
     const std::vector<Inventory*>& ActiveFeatures() const { return features_; }
@@ -31,15 +31,15 @@ public:
 
     // What the player gets for these cards: the cards themselves, or a currency if their item is at its top level.
     std::optional<RewardData> TryConvertCard(RewardData cards) const;
-    // The reverse: how many cards of the item this amount of the currency stands for.
+    // The reverse: how many of the item's cards are worth this amount of the currency.
     Amount GetCardFromCrystalCount(ResourceId key, Amount amount) const;
 
-    // How a reward looks as a card: like the cards of its inventory or, for a currency, like those of the first
-    // inventory. For anything else, returns nullptr and logs an error; such a reward isn't shown.
+    // Returns the look of a reward's card: that of its inventory or, for a currency, that of the first inventory. For
+    // anything else, returns nullptr and logs an error; such a reward isn't shown.
     const CardSettings* TryGetRewardCardSettings(ResourceId id) const;
 
     Event<Inventory&> FeatureRegistered, FeatureUnregistered;
-    // The events of all upgrade services, passed on.
+    // Forwarded from the upgrade services of all inventories.
     Event<InventoryItem&> OnItemUpgraded, OnItemUpgradeFailed;
     Event<Inventory&> OnItemUpgradeCapabilityChange;
 
@@ -53,7 +53,7 @@ private:
 };
 
 namespace Sorters::ChestRewardSorter {
-// Puts stars first, then crystals, then cards from the rarest down; otherwise the order stays.
+// Puts stars first, then crystals, then cards from the rarest down; otherwise keeps the order.
 std::vector<RewardData> Sort(std::span<const RewardData> rewards, const InventoryRepository& inventory);
 }  // namespace Sorters::ChestRewardSorter
 

@@ -27,7 +27,7 @@ struct CardInventoryData {
     }
 };
 
-// What every inventory saves. Entries of items that no table lists any more stay as they are: the item may come back.
+// The saved record of an inventory. Entries of items that are no longer in any table are kept: the items may come back.
 struct InventorySerializationData {
     std::vector<InventoryItemData> items;
     std::vector<CardInventoryData> card;

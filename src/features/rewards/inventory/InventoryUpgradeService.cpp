@@ -58,11 +58,11 @@ Refusal InventoryUpgradeService::Pay(InventoryItem& item, ItemPayment payment) {
         check = wallet.Pay(check, WindowsName::BUY_RESOURCES_POPUP);
     if (check.IsRefused()) return check;
 
-    // What was bought is granted first and then spent, so that analytics sees both.
+    // Grant what was bought before spending it, so that analytics sees both.
     if (auto cards = GetNeededCards(item)) services_.cards.Accrue(item, cards, PriceType::CRYSTAL);
     if (auto stars = GetNeededResources(item))
         wallet.Accrue(PriceAward{rules_.currency, stars}, WindowsName::BUY_RESOURCES_POPUP);
-    // Stars are meant for this, so players may buy level after level as fast as they tap.
+    // `wallet.Pay` would refuse hasty taps, but stars are meant for this: players may buy levels as fast as they tap.
     if (item.LevelUpPrice() > 0) wallet.Withdraw({rules_.currency, item.LevelUpPrice()}, rules_.upgradeSource);
     services_.cards.Withdraw(item, item.CardLevelUpPrice(), rules_.upgradeSource, payment);
     return check;
@@ -82,7 +82,7 @@ Refusal InventoryUpgradeService::UpgradeInventoryItem(InventoryItem& item, ItemP
 
 int InventoryUpgradeService::CalculatePotentialLevel(const InventoryItem& item, Amount extraCards,
                                                      Amount extraStars) const {
-    // For the event's advisors, an offer promises only what its own cards achieve.
+    // Offers for the event's advisors don't count the cards that the player already has.
     const Amount held = rules_.family == CardSubtype::AdvisorCt ? 0 : item.cards.Count();
     Amount cards = AddSaturated(held, extraCards);
     Amount stars = AddSaturated(services_.wallet.GetAmount(rules_.currency), extraStars);

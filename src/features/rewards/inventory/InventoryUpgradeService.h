@@ -10,13 +10,14 @@ struct InventoryServices;
 
 enum class ItemPayment { CardsAndStars, CrystalsForTheRest };
 
-// Upgrades the items of one inventory, for their cards and for stars, or the currency that the inventory takes instead.
+// Upgrades the items of one inventory. Each level costs cards of the item, and stars or the currency that the inventory
+// uses instead.
 class InventoryUpgradeService {
 public:
     InventoryUpgradeService(const InventoryRules& rules, InventoryServices& services);
 
-    // NotAvailable at the top level and at the cap, NotEnoughCurrency if something is missing. The price is in stars,
-    // or in crystals for whatever is missing.
+    // Returns NotAvailable at the top level and at the cap, and NotEnoughCurrency if something is missing. The price is
+    // in stars or, with CrystalsForTheRest, in crystals for whatever is missing.
     Refusal Check(const InventoryItem& item, ItemPayment payment = ItemPayment::CardsAndStars) const;
     // Checks, pays, raises the level, announces it with OnItemUpgraded and commits. If refused, raises
     // OnItemUpgradeFailed.
@@ -24,11 +25,11 @@ public:
 
     bool IsItemCanBeUpgraded(const InventoryItem& item) const { return Check(item).IsDone(); }
     bool HasEnoughCardsForUpgrade(const InventoryItem& item) const { return GetNeededCards(item) == 0; }
-    // What is missing for the next level.
+    // How much is missing for the next level.
     Amount GetNeededCards(const InventoryItem& item) const;
     Amount GetNeededResources(const InventoryItem& item) const;
     PriceAward GetPriceOfNeeded(const InventoryItem& item) const;  // in crystals
-    // The level that the item could reach with everything the player has and these extras.
+    // Returns the level that the item could reach with everything that the player has, plus these extras.
     int CalculatePotentialLevel(const InventoryItem& item, Amount extraCards, Amount extraStars) const;
 
     Event<InventoryItem&> OnItemUpgraded{CallOrder::NewestFirst}, OnItemUpgradeFailed{CallOrder::NewestFirst};

@@ -18,7 +18,7 @@ struct CardRates {
     void Fields(RecordFields& field);  // read from {"common": 0.1, "rare": 1}
 };
 
-// What stars and cards that are missing for an upgrade cost in crystals.
+// The price in crystals of the stars and cards that are missing for an upgrade.
 struct ResourceExchange {
     float starToCrystal = 0;
     CardRates cardToCrystal;

@@ -17,7 +17,7 @@ inline constexpr std::string_view ITEM_UPGRADE = "item_upgrade";
 inline constexpr std::string_view CHEST = "chest";
 }  // namespace Constants::Analytics::Inventory
 
-// From where the shop, an offer or a purchase was opened.
+// Where the shop, an offer or a purchase was opened from.
 namespace Constants::Analytics::WindowsName {
 inline constexpr std::string_view BUY_RESOURCES_POPUP = "buy_resources_popup";
 }  // namespace Constants::Analytics::WindowsName
@@ -39,7 +39,7 @@ inline constexpr std::string_view CHEST_PREFIX = "chest_";
 bool IsEventPlacement(std::string_view placement);
 }  // namespace Constants::Analytics::Events
 
-// Names the reason for each ad. A skip ticket that is spent instead of an ad is withdrawn under the same name.
+// The reasons for ads. A skip ticket spent in place of an ad is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view CHEST_OPEN_REWARDED = "ad_rewarded_open_rare_chest";
 inline constexpr std::string_view REWARD_WINDOW_X2 = "ad_rewarded_x2_chest";

@@ -208,7 +208,7 @@ void BaseUpgradeWindow::ResetAnimatedObjects() {
     for (auto& counter : Counters()) node.Find(counter.text).place.scale = {1, 1};
 }
 
-// However an animation ends, the window is redrawn.
+// An animation that is cut short still ends with a redraw.
 void BaseUpgradeWindow::EndAnimation() {
     const bool isCutShort = animation_.IsPlaying();
     animation_.Stop();

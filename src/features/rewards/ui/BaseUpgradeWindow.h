@@ -29,10 +29,10 @@ struct UpgradeWindowServices {
     IAudioService& audio;
 };
 
-// Shows one item or advisor of any inventory: what it does now and at its next level, and what that costs in cards and
-// in its inventory's currency. A window derived from this decides what the button does, and may add to the layout
-// `BaseUpgradeWindow` and to what it shows. Lessons find its button as the anchor "item_upgrade_button", and the place
-// for their hand as "item_upgrade_button_hand".
+// Shows one item or advisor of any inventory: its bonus now and at the next level, and the price of that level in cards
+// and in the inventory's currency. A derived window decides what the button does, and may extend the layout
+// `BaseUpgradeWindow` and its contents. Lessons find the button as the anchor "item_upgrade_button", and the place for
+// their hand as "item_upgrade_button_hand".
 class BaseUpgradeWindow : public Window {
 public:
     BaseUpgradeWindow(Node& view, UpgradeWindowServices& services) : Window(view), services_(services) {}
@@ -55,7 +55,7 @@ protected:
     virtual std::vector<std::string_view> Glows() const { return {"PanelWithHouse/Glow", "BonusPanel/Glow"}; }
 
     void ShowUpgradeAnimation();
-    // Whether the player lacks the item, and has too few cards to get it.
+    // True if the player doesn't own the item yet and has too few cards to get it.
     virtual bool IsButtonBlocked() const;
     Inventory& Feature() const;
 

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The base of windows that turn cards over one by one, on the layout `CardRevealWindow`: a tap anywhere finishes the
+// The base of windows that turn cards over one by one, with the layout `CardRevealWindow`. A tap anywhere finishes the
 // current animation, the next tap continues, and "Skip" ends everything. The windows close by themselves.
 class CardRevealWindow : public Window, public IDisableBuildingSound {
 public:

@@ -26,7 +26,7 @@ constexpr float counterAnimationDuration = 0.3f, timeToMove = 0.4f, timeToShowDe
 constexpr float timeToMoveBonusCount = 0.5f, timeToStartAnimation = 0.5f;
 constexpr Vec2 wayAside{-200, 0};
 
-// How much a card is celebrated, from common to legendary.
+// The effects that celebrate a revealed card, from common to legendary.
 constexpr struct {
     int sparks;
     float rays;  // their size
@@ -166,7 +166,7 @@ Tween ChestCard::ShowDescription() {
         .With(grow("Bars"));
 }
 
-// The bonus slides under the amount, which counts up further and moves back to the middle.
+// Slides the bonus under the amount, which then counts up further and moves back to the middle.
 Tween ChestCard::AddBonus(const ChestItem& loot) {
     auto &counts = node.Find("Counts"), &slot = node.Find("BonusSlot");
     const auto slide = [&slot](float part) { slot.contentShift.x = -part * slot.Size().x; };

@@ -13,7 +13,7 @@ class ResourceSettingsProvider;
 class WalletService;
 
 // The face of one reward that the player owns already: cards of an item, or a currency. The RewardCardFactory makes it.
-// Its tweens must be awaited, or put into a sequence that is.
+// Its tweens must be awaited, or added to a sequence that is awaited.
 class ChestCard : public Component {
 public:
     ChestCard(Node& owner, InventoryRepository& inventory, const InventoryNotificationService& markers,
@@ -24,9 +24,9 @@ public:
 
     // Turns the card over, counts up its amount, moves the card aside for its description, and adds the bag's bonus.
     Tween CreateShowSequence(const ChestItem& loot);
-    // Shows only the face, and counts up its amount. Cards of an item at its top level show what they became.
+    // Shows only the face, and counts up its amount. For an item at its top level, that is what the cards were worth.
     Tween OpenCardOnly(const RewardData& reward);
-    // Turns the card from its edge to its front, while it shines.
+    // Turns the shining card from edge-on to face up.
     Tween TurnOver(float seconds = 0.15f);
     void Shine();  // with the light and the sound of its rarity
     void Hide() { node.SetActive(false); }

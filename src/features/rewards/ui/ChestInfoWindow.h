@@ -10,7 +10,7 @@ class HintPopupService;
 class Navigator;
 class RewardedAds;
 
-// What a kind of chest may hold and, where it is for sale, the cheapest way to open one now.
+// Shows what a kind of chest may contain and, if `showBuyButton` is set, the cheapest way to open one now.
 class ChestInfoWindow : public Window {
 public:
     struct Data {

@@ -60,7 +60,7 @@ private:
         for (int quiet = 0; quiet < framesForWhatFollows; quiet = IsShowingRewards() ? 0 : quiet + 1)
             co_await NextFrame();
         flights_->FlyFrom(start, currency);
-        // No counter shows packs of coins, and they are worth nothing until they are opened.
+        // Packs of coins have no counter, so tell the player that they wait in the shop, to be opened there.
         if (KindOf(currency) == ResourceKind::CoinPack)
             hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, HintTone::Info,
                         HintPopupService::secondsForSentence);
@@ -103,7 +103,7 @@ void InstallRewardWindows(Container& scene) {
                                    {.lazy = true, .bars = {ResourceKind::Crystal, ResourceKind::Star}});
 }
 
-// The windows and the HUD button of the player's items, for the main map.
+// Installs the windows and the HUD button of the player's items on the main map.
 void InstallCollection(Container& scene) {
     scene.Bind<InventorySubPanelCurrencyContainerController>().As<ICurrencyContainerController>();
     using enum ResourceKind;

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The windows of chests and rewards.
+// Installs the windows of chests and rewards.
 void InstallRewardWindows(Container& scene);
 
 }  // namespace mapwright

@@ -19,7 +19,7 @@ public:
     virtual ICurrencyContainerController& HubBars() = 0;  // handles taps on the bars of elixir and hammers
 };
 
-// What lessons need to know of a window that lists an inventory.
+// What lessons need to know about a window that lists an inventory.
 class IInventoryWindowController {
 public:
     virtual ~IInventoryWindowController() = default;
@@ -63,7 +63,7 @@ private:
     Tween scrollTween_;
 };
 
-// Shows, above the inventory, the bar of the currency that its open tab spends.
+// Adds the bar of the currency that the open tab spends to the bars above the inventory.
 class InventorySubPanelCurrencyContainerController : public ICurrencyContainerController {
 public:
     InventorySubPanelCurrencyContainerController(CurrencyContainerController& usual, IAdvisorsTab* advisors)

@@ -7,8 +7,8 @@ class Anchors;
 class Inventory;
 class Layouts;
 
-// The items of any inventory in a list that scrolls: those that the player has received, then those still to come.
-// Lessons find the first one that can be upgraded as the anchor "first_upgradable_card".
+// A scrolling list of the items of any inventory: those that the player has received, then those still to come. Lessons
+// find the first item that can be upgraded as the anchor "first_upgradable_card".
 //
 //     {"name": "Advisors", "use": "InventoryItemsPanel", "InventoryWindowItemsPanel": {"windowCard": "AdvisorCard"}}
 //     panel.Redraw(advisors, [this](InventoryItem& advisor) { return CreateCardWindowData(advisor); });
@@ -23,9 +23,9 @@ public:
 
     std::string windowCard = "InventoryWindowCard";  // the layout of its cards
 
-    // Common items come first, and among equally rare ones those with the lowest rank.
+    // Sorts each of the two groups by rarity, common items first, and then by rank, lowest first.
     void Redraw(Inventory& feature, const CreateData& createData, const Rank& rank = {});
-    // In the order in which they are shown. Redrawing reuses the same cards.
+    // The cards in the order in which they are shown. Redrawing reuses them.
     const std::vector<InventoryWindowCard*>& Cards() const { return cards_; }
     InventoryWindowCard* GetFirstAvailableToUpgradeCell() const { return firstToUpgrade_; }
 

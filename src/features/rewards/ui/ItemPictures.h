@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Shows what a level of the item is paid with: its card ("PriceCard" with "PriceItem" on it) and its inventory's
+// Shows pictures of what a level of the item costs: its card ("PriceCard" with "PriceItem" on it) and its inventory's
 // currency ("PriceCurrency").
 inline void ShowPricePictures(Node& view, const Inventory& feature, const InventoryItem& item,
                               const ResourceSettingsProvider& resources) {

@@ -25,7 +25,7 @@ private:
     Flow<> StartBuyResourceTask();
 };
 
-// Upgrades an item of the map. Cards come from the shop's chests.
+// Upgrades an item of the map. Leads to the shop's chests for cards that can't be bought.
 //
 //     navigator.Show<ItemUpgradeWindow>(ItemUpgradeWindowParams{item.Key()})
 class ItemUpgradeWindow : public CardUpgradeWindow {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float timeToShow = 0.4f, timeBetweenAppearances = 0.15f;
 
-// Spreads the cards evenly over the rows: five lie as three and two, not as four and one.
+// Spreads the cards evenly over the rows: five cards make rows of three and two, not of four and one.
 void BalanceRows(Grid& grid, float width, int cards) {
     const int perRow = std::max(1, static_cast<int>(width / grid.cell.x));
     const int rows = std::max(1, (cards + perRow - 1) / perRow);
@@ -98,7 +98,7 @@ std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vect
     return cards;
 }
 
-// The list may take all the height that the rest of the panel leaves on the screen.
+// Lets the list grow with its cards, up to the height that the rest of the panel leaves free on the screen.
 void MainRewardWindow::FitRewards() {
     constexpr float edges = 300;
     auto& row = node.Find("Rewards");

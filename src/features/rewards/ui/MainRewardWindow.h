@@ -14,9 +14,9 @@ class Navigator;
 class RewardCardFactory;
 class RewardedAds;
 
-// Shows everything that the player has just got, side by side, with the offer to multiply it. Once the last window has
-// closed, the rewards fly to where they are counted. Other reward windows derive from this one, and bring a layout with
-// the same names.
+// Shows everything that the player has just received, side by side, with an offer to multiply it. Once the last window
+// has closed, the rewards fly to their counters. Other reward windows derive from this one and use a layout with the
+// same names.
 class MainRewardWindow : public Window, public IDisableBuildingSound {
 public:
     struct Services {

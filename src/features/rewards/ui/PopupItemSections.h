@@ -24,11 +24,11 @@ public:
     virtual ~IItemOffers() = default;
     // Opens the offer with cards of the item, reported as opened by the player. Returns false if there is none.
     virtual bool TryShowOfferOfItem(ResourceId item, std::string_view placement) = 0;
-    // How many cards of the item that offer holds, or nothing if there is no offer.
+    // Returns how many cards of the item that offer contains, or nothing if there is no offer.
     virtual std::optional<Amount> CardsInOfferOf(ResourceId item) = 0;
 };
 
-// Leads from the popup of a mine or a factory to the item card of its product.
+// Leads from the popup of a mine or a factory to the item that boosts its product.
 class PopupItemLinks {
 public:
     struct Services {
@@ -44,7 +44,7 @@ public:
 
     InventoryItem* GetItemForThisResource(const Building& building) const;  // or nullptr
     void OpenItem(const Building& building);                                // if the player has an inventory
-    // For the button of an upgrade that the item's level blocks: opens the offer with the item's cards or, if the
+    // Responds to a tap on an upgrade that the item's level blocks. Opens the offer with the item's cards or, if the
     // player has enough cards for its next level or there is no offer, the item itself.
     void OpenWayPastBlock(const Building& building);
 
@@ -65,8 +65,8 @@ protected:
     InventoryFeature& inventory;
 };
 
-// Beside the upgrade: the item that limits the building's level. Until the player has an inventory, it is grey, and a
-// tap says why.
+// Shows, beside the upgrade, the item that limits the building's level. Until the player has an inventory, the item is
+// grey and a tap explains why.
 class PopupItemCard : public PopupItemSection {
 public:
     PopupItemCard(PopupItemLinks& links, InventoryFeature& inventory, const UpgradeBuildingCommand& upgrades,
@@ -82,7 +82,7 @@ private:
     HintPopupService& hints_;
 };
 
-// The first of the shortcuts: what the item adds to the building's sales.
+// Shows, as the first of the shortcuts, what the item adds to the building's sales.
 class PopupItemButton : public PopupItemSection {
 public:
     PopupItemButton(PopupItemLinks& links, InventoryFeature& inventory, const GuideStatus& guides, const MapRules& map)

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Gives the header of a window a colour, or that of a rarity.
+// Colours the header of a window, either directly or by rarity.
 inline void ColorHeader(Node& header, Color color) {
     constexpr float shade = 0.78f;
     auto& style = header.Get<Shape>().style;

@@ -14,10 +14,10 @@ public:
     ShiftCard(Node& owner, IAudioService& audio) : Component(owner), audio_(audio) {}
     void Fields(RecordFields& field);
 
-    float animationDelay = 1.5f;  // how long it whirls, for windows without a time of their own
+    float animationDelay = 1.5f;  // how long it whirls in windows that set no other time
 
     void SetRarity(Rarity rarity, std::string_view back);
-    // Grows from nothing where it lies now, and flies to a place in its parent.
+    // Flies to a position in its parent, and grows from nothing on the way.
     Tween Fly(Vec2 to, float scale, float seconds);
     // The card is hidden afterwards.
     Tween Whirl(float seconds);

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// From now on, a tap beside the window's panel calls `answer`.
+// Calls `answer` when the player taps outside the window's panel, except in the first moment after it opens.
 inline void OnBackgroundTap(Window& window, std::function<void()> answer) {
     auto& background = window.node.AddChild("Background");
     background.place.anchorMin = {0, 0};

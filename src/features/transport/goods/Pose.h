@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// How a locomotive, a cart or a boat stands in the world.
+// The position, direction and size of a locomotive, a cart or a boat in the world.
 struct Pose {
     Vec3 position;
     Vec3 forward{0, 0, 1};  // one unit long

@@ -65,7 +65,7 @@ void StorageAdapter::MoveToQueueFromSendStorage(StorageAdapter& sender, int capa
             room -= taken;
         }
     Change.Raise();
-    // If the sender's window is open, it counts down too.
+    // The sender's window may be open, and then has to update too.
     if (&sender != this) sender.Change.Raise();
 }
 

@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-// From one shore to the other: it begins and ends one unit from the ports' middles.
+// Returns a straight course from shore to shore. It begins and ends one unit from the ports' middles.
 Spline StraightCrossing(const Port& port) {
     const Vec3 from = port.Position(), to = port.paired->Position(), step = (to - from) * (1 / (to - from).Length());
     return Spline({from + step, to - step});
@@ -65,7 +65,7 @@ Port* MapPortService::TryUnlockPorts(int sector) {
         [=](auto& port) { return port.paired && port.SectorToOpen() == sector && !port.IsRouteOpen(); });
     if (!outgoing) return nullptr;
     services_.openHex.OpenHexForFree(outgoing->paired->building.hex);
-    // Around a cape, one boat has the longer way. Both take the same time, so that each shows what it carries.
+    // Around a cape, one boat has a longer way. Both still take the same time, so that each shows what it carries.
     const auto course = CourseOf(*outgoing);
     OnSectorUnlock(*outgoing, course, course.Length());
     OnSectorUnlock(*outgoing->paired, CourseOf(*outgoing->paired), course.Length());
@@ -88,7 +88,7 @@ void MapPortService::ExchangeCargo(Port& outgoing, bool isBackwards) const {
     outgoing.storageAdapter.MoveToModelStorageFromInQueue();
     receiving.storageAdapter.MoveToQueueFromSendStorage(outgoing.storageAdapter, ShipCapacity());
     outgoing.storageAdapter.MoveToQueueFromSendStorage(receiving.storageAdapter, ShipCapacity());
-    // Each boat shows what is meant for the port that it sails towards.
+    // Each boat shows the goods for the port that it sails towards.
     (isBackwards ? outgoing : receiving).boatCargo = outgoing.storageAdapter.IncomingCargo();
     (isBackwards ? receiving : outgoing).boatCargo = receiving.storageAdapter.IncomingCargo();
 }

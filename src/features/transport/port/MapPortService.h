@@ -30,7 +30,7 @@ public:
     void Tick();
 
     const std::deque<Port>& Ports() const { return ports_; }
-    Port* Find(const Building& building);  // nullptr if it is no port
+    Port* Find(const Building& building);  // nullptr if it isn't a port
     int ShipCapacity() const;              // units of each kind
 
     // Raised with the outgoing port when the player has bought the sector that it leads to; not for routes that were

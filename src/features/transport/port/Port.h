@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// Takes ten seconds to follow the wind. Angles are degrees about the upright axis.
+// Turns with the wind, which takes it ten seconds. Angles are in degrees around the vertical axis.
 class WeatherVane {
 public:
     float Angle() const { return Lerp(from_, to_, Easing(Ease::OutElastic)(turned_)); }
@@ -33,7 +33,7 @@ struct Port {
     StorageAdapter storageAdapter;
 
     Port* paired = nullptr;
-    // The number of the pair, from 0 in the order of their sectors. Views cycle through their colours with it.
+    // The number of the pair, from 0 in the order of their sectors. Views use it to cycle through their colours.
     std::optional<int> variant;
     std::vector<Vec3> dottedLine;  // from an outgoing port towards its partner, until the route opens
 

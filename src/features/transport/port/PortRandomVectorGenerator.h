@@ -7,7 +7,7 @@ namespace mapwright {
 // The wind at the ports. It changes once in a scene, after ten to twenty seconds.
 class PortRandomVectorGenerator {
 public:
-    float Direction() const { return direction_; }  // degrees about the upright axis
+    float Direction() const { return direction_; }  // degrees around the vertical axis
     Event<> NewDirectionGenerated;
 
     void Advance(float seconds) {

@@ -24,8 +24,8 @@ Hex FacingOf(const RailroadBuilding& building) {
     return Hex::FromRotation(Truncate<int>(yaw - 360 * std::floor(yaw / 360)));
 }
 
-// The track across one hex: from the edge towards the building before, round the middle, to the edge towards the next.
-// At an end of the line it stops in the middle of a tunnel, or runs on across any other hex.
+// Returns the track across one hex, from the edge shared with the previous building, past the middle, to the edge
+// shared with the next. At an end of the line, it stops in the middle of a tunnel, but runs on across any other hex.
 std::vector<Vec3> TrackPiece(const RailroadBuilding* before, const RailroadBuilding& here,
                              const RailroadBuilding* after) {
     constexpr float bend = 0.28f;  // lays a curve's middle on the circle through both edges

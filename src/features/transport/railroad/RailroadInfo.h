@@ -31,15 +31,17 @@ struct RailroadSegment {
 
     float StartProgress() const { return start->progress; }
     float EndProgress() const { return end->progress; }
-    // As a part of the line, forward and past its end if necessary. From a station to itself it is the whole loop.
+    // Returns the length as a fraction of the line, measured forwards and past the line's end if necessary. From a
+    // station to itself, it is the whole loop.
     float Lenght() const { return EndProgress() - StartProgress() + (Wraps() ? 1.f : 0.f); }
     bool Wraps() const { return EndProgress() < StartProgress() || start == end; }
     bool IsCompleted() const;  // all its buildings are open
 };
 
-// One line, found by walking from its first station over neighbouring hexes. A clockwise line tries straight ahead
-// first and then turns right, the other kind turns left first. An open line that ends in a tunnel begins with its other
-// tunnel, which stands beside the first station. A line without a first station has no order, segments or spline.
+// One railroad line, found by walking over neighbouring hexes from its first station. On a clockwise line, the walk
+// tries straight ahead first and then turns right; on any other line, it turns left first. An open line that ends in a
+// tunnel begins with its other tunnel, which stands beside the first station. A line without a first station has no
+// order, segments or spline.
 class RailroadInfo {
 public:
     RailroadInfo(int index, std::vector<RailroadBuilding> placed);
@@ -57,12 +59,12 @@ public:
     int MaxTrainCount() const;
     float DistanceToStartNextTrain() const { return 1.f / static_cast<float>(MaxTrainCount()); }
     bool CanStartTrain() const;   // some completed segment joins two stations
-    float CurrentLength() const;  // of the completed segments, as a part of the line
-    // Both return nullptr if there is none.
+    float CurrentLength() const;  // of the completed segments, as a fraction of the line
+    // These return nullptr if there is no such segment.
     const RailroadSegment* GetNextSegment(const RailroadBuilding& from) const;
     const RailroadSegment* FirstCompletedSegment() const;
-    // The run that starts with a completed segment. A train that enters a tunnel comes out of the one at the line's
-    // start, if that is open, and stops at the station after it.
+    // Returns the whole run that starts with a completed segment. A train that enters a tunnel comes out of the tunnel
+    // at the line's start, if that is open, and stops at the next station.
     RailroadSegment ThroughTunnels(const RailroadSegment& segment) const;
     // The station to which trains take this station's goods on the track that is open now; nullptr if there is none.
     const RailroadBuilding* DestinationOf(const RailroadBuilding& station) const;
@@ -82,7 +84,7 @@ private:
     bool isClosed_ = false;
 };
 
-// Nullptr if the building is no track, station or tunnel.
+// Returns nullptr if the building isn't track, a station or a tunnel.
 const RailroadBuilding* FindPart(const std::map<int, RailroadInfo>& lines, const Building& building);
 
 }  // namespace mapwright

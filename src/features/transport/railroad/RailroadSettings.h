@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// How trains move, in "Assets/Settings/Railroad.json".
+// How trains move, from "Assets/Settings/Railroad.json".
 struct RailroadSettings {
     float trainSpeed = 2;  // world units a second
     int maxCartCount = 5;

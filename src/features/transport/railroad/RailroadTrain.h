@@ -7,21 +7,21 @@
 
 namespace mapwright {
 
-// A locomotive with one cart for each kind of goods. When it has shrunk away at the end of its line, the same object
-// grows in again at the start, so pointers to it stay valid for the whole scene.
+// A locomotive with one cart for each kind of goods. At the end of its line it disappears, and the same object appears
+// again at the start, so pointers to it stay valid for the whole scene.
 struct RailroadTrain {
     const RailroadInfo* line = nullptr;
-    bool isLive = true;  // false while it shrinks away; it has no label then
+    bool isLive = true;  // false while it disappears; it has no label then
 
     std::vector<ResourceId> cargo;  // the kinds that its label shows
     std::vector<ResourceId> carts;  // what each cart shows
 
-    std::optional<RailroadSegment> path;  // of its present or last run; nothing before the first
+    std::optional<RailroadSegment> path;  // of its current or last run; nothing before the first
     bool isRunning = false;
     float runFraction = 0;  // of the run's time
 
-    float way = 0;          // its place on the line's spline; above 1 after it has run over the end
-    float cartSpacing = 0;  // as a part of the line
+    float way = 0;          // its place on the line's spline; above 1 after it has passed the end
+    float cartSpacing = 0;  // as a fraction of the line
     float scale = 0, cartScale = 0;
 
     float Progress() const { return Wrapped(way); }

@@ -47,7 +47,7 @@ TrainMovement::Line& TrainMovement::LineOf(const RailroadInfo& info) {
     return *std::ranges::find(lines_, &info, &Line::info);
 }
 
-// Whatever the train was doing ends here.
+// Cancels whatever the train was doing, and starts `flow` instead.
 void TrainMovement::Start(RailroadTrain& train, Flow<> flow) { (flows_[&train] = Scope()).Start(std::move(flow)); }
 
 bool TrainMovement::CanStartTrainMovement(const Line& line) {
@@ -55,7 +55,7 @@ bool TrainMovement::CanStartTrainMovement(const Line& line) {
     auto& info = *line.info;
     if (std::ssize(line.trains) >= info.MaxTrainCount()) return false;
     if (line.trains.empty()) return info.CanStartTrain();
-    // Measured from the first stop to the last: the bits of track beyond them would keep a short line from ever getting
+    // Measure from the first stop to the last: if the bits of track beyond them counted, a short line would never get
     // its second train.
     const float start = info.Segments().front().StartProgress();
     const float used = info.IsClosed() ? 1 : info.Segments().back().EndProgress() - start;
@@ -149,7 +149,7 @@ Flow<> TrainMovement::ResetTrain(RailroadTrain& train) {
 Flow<> TrainMovement::ResetCarts(RailroadTrain& train) {
     co_await Scale(train.cartScale, 0, settings_.Hide());
     train.carts.clear();
-    // Only after the carts are gone, or those that haven't reached the tunnel yet would leap into it.
+    // Do this only after the carts are gone, or carts that haven't reached the tunnel yet would leap into it.
     train.way = train.Progress();
 }
 

@@ -8,7 +8,7 @@
 namespace mapwright {
 
 // Launches trains, drives them from stop to stop, keeps them apart and has them load and unload. Each train is one flow
-// whose time passes with Tick alone, so that lines run without a window.
+// that only Tick advances, so that lines also run without a window.
 class TrainMovement {
 public:
     TrainMovement(const RailroadSettings& settings, const EconomyBonuses& bonuses, const TrainCargoHandler& cargo);
@@ -16,11 +16,11 @@ public:
     void AddLine(const RailroadInfo& line) { lines_.push_back({&line}); }
     void Tick();
 
-    // Of all lines, in the order of their launch.
+    // The trains of all lines, in the order in which they were launched.
     const std::deque<RailroadTrain>& Trains() const { return trains_; }
 
-    // Makes the train that appeared longest ago on the station's line shrink away and start again from the station.
-    // Does nothing and returns nullptr if the line has no train.
+    // Makes the train that appeared longest ago on the station's line disappear and start again from the station. Does
+    // nothing and returns nullptr if the line has no train.
     const RailroadTrain* RestartTrainFrom(const RailroadBuilding& outgoing);
 
     // Raised when a train leaves on a segment, and when it arrives at the end.

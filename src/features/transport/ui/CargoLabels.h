@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The bubble over each train and boat that carries something: one icon for each kind of goods, three to a row.
+// Draws a bubble over each train and boat that carries something, with an icon for each kind of goods, three to a row.
 class CargoLabels : public ILabelSource {
 public:
     CargoLabels(Transport& transport, LabelPainter& labels) : transport_(transport), labels_(labels) {}
@@ -22,7 +22,7 @@ private:
 
     Transport& transport_;
     LabelPainter& labels_;
-    std::vector<Kept> kept_;  // those of the boats, then those of the trains
+    std::vector<Kept> kept_;  // the boats' labels, then the trains'
 };
 
 }  // namespace mapwright

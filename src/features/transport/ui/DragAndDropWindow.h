@@ -88,7 +88,7 @@ public:
     static Data For(const Building* station);
 };
 
-// Shows the port and its boat in their colour.
+// Shows the port and its boat in the colour of their pair.
 class PortWindow : public DragAndDropWindow {
 public:
     PortWindow(Node& view, const Services& services, const MapPortSettings& settings);

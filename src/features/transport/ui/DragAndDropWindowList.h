@@ -6,16 +6,16 @@
 
 namespace mapwright {
 
-// Goods in a slot. If their list can scroll the way the finger moves, it does, and only a finger that has rested on the
-// goods first drags them instead.
+// Goods in a slot. If their list can scroll in the direction in which the finger moves, it scrolls; to drag the goods
+// instead, the finger has to rest on them first.
 class DraggableGoods : public Draggable {
 public:
     using Draggable::Draggable;
     bool TakesDrags(Vec2 way) const override;
 };
 
-// One of the transport window's two grids: a slot for each kind of goods, and empty ones that fill the last row. A slot
-// stays the same node for as long as its goods are listed, so a finger may hold it.
+// One of the transport window's two grids: a slot for each kind of goods, and empty slots that fill the last row. A
+// slot stays the same node for as long as its goods are listed, so a finger may hold it.
 class DragAndDropWindowList {
 public:
     struct Cell {

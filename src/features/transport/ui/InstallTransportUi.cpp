@@ -14,7 +14,7 @@
 
 namespace mapwright {
 
-// Railroads and ports as the player sees, hears and handles them.
+// Installs what the player sees and hears of railroads and ports, and their windows.
 void InstallTransportUi(Container& scene) {
     scene.BindResultOf([](Container& services) {
         return ReadAuthoredFile<MapPortSettings>(services.Get<Files>(), "Assets/Settings/Ports.json", "Ports");

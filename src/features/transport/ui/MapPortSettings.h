@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The colours that tell the pairs of ports apart, in "Assets/Settings/Ports.json".
+// The colours that tell the pairs of ports apart, from "Assets/Settings/Ports.json".
 struct MapPortSettings {
     struct Variant {
         Color paint;

@@ -49,7 +49,7 @@ void PortView::AddTo(const MapFrame& frame) {
     }
 }
 
-// The level's angles run clockwise.
+// Angles are negated here, since the level's run clockwise.
 void PortView::AddPier(const MapFrame& frame, const Port& port) {
     constexpr Vec3 towerTop{-0.31f, 1.74f, -0.34f};
     auto& tile = services_.map.At(port.building.hex);

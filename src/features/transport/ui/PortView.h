@@ -8,8 +8,8 @@
 
 namespace mapwright {
 
-// Ports in the colour of their pair, with pier and weather vane; the dotted line to a locked partner; paddle steamers
-// with their wake.
+// Draws the ports in the colour of their pair, with pier and weather vane, the dotted lines to locked partners, and
+// paddle steamers with their wake.
 class PortView : public IMapLayer {
 public:
     struct Services {

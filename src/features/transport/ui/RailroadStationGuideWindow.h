@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// Explains the first station that the player finds, with the goods of a producer in its sector.
+// Explains the first station that the player finds, with the goods of a producer in its sector as an example.
 class RailroadStationGuideWindow : public Window {
 public:
     struct Data {

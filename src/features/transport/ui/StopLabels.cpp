@@ -16,7 +16,7 @@ void StopLabels::StartLogic() {
     for (auto& [index, line] : transport_.railroads.Railroads())
         for (auto& part : line.Placed()) {
             if (!part.IsStation()) continue;
-            // Across the track from the house, so that the label covers no train.
+            // Place the label across the track from the house, where it covers no train.
             const float aside = line.Segments().empty() ? 0 : TrackView::HouseSideOf(part, line).x * -0.6f;
             stops_.push_back(
                 {.building = *part.building, .place = part.Position() + Vec3{aside, 0, 0}, .station = &part});

@@ -6,7 +6,7 @@
 namespace mapwright {
 
 // The label of each station and port. It turns red while goods lie there that no line takes away, and its bar fills
-// while a train comes, or while goods sail to the port's partner.
+// while a train approaches, or while goods sail to the port's partner.
 class StopLabels : public ILabelSource {
 public:
     StopLabels(Transport& transport, const ConnectionsService& connections, Pictures& pictures);
@@ -14,7 +14,7 @@ public:
     void StartLogic();  // once the lines are built
     void AddLabels(LabelFrame& frame) override;
 
-    // Both from 0 to 1, for a station or a port.
+    // Both return 0 to 1. The building must be a station or a port.
     float RednessOf(const Building& building) const { return Find(building)->redness; }
     float FillOf(const Building& building) const { return FillOf(*Find(building)); }
 

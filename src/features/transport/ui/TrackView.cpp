@@ -35,7 +35,7 @@ std::vector<Tie> LayTies(const RailroadInfo& line, const Map& map, const Camera&
     return ties;
 }
 
-// On a straight stretch of one look, gravel and rails need only its two ends.
+// Keeps only the two ends of each straight stretch in the same colours, which is all that gravel and rails need.
 std::vector<Tie> WithoutStraights(const std::vector<Tie>& ties) {
     std::vector bends{ties.front()};
     for (std::size_t i = 1; i + 1 < ties.size(); ++i) {
@@ -54,7 +54,7 @@ void DrawBand(Painter& painter, const Tie& from, const Tie& to, float width, Col
     painter.DrawPolygon(corners, color);
 }
 
-// Each piece overlaps the next, or the grass would shimmer through the seams.
+// Each piece overlaps the next, or the grass would show through the seams.
 void DrawGravel(Painter& painter, const std::vector<Tie>& bends) {
     for (std::size_t i = 1; i < bends.size(); ++i)
         if (bends[i - 1].colors && bends[i].colors)
@@ -66,7 +66,7 @@ void DrawSleepers(Painter& painter, const std::vector<Tie>& ties) {
         if (tie.colors) DrawBand(painter, tie.Moved(-0.06f), tie.Moved(0.06f), 0.29f, tie.colors->sleeper);
 }
 
-// Draws one rail, with a separate line for each stretch of one look.
+// Draws one rail, with a separate line for each stretch in the same colours.
 void DrawRail(Painter& painter, const std::vector<Tie>& bends, float side, float lift, float width,
               Color TrackColors::* color) {
     std::vector<Vec2> points;

@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// The fixed parts of the railroads: gravel, sleepers and rails along each line, platforms, tunnels and buffers. On
-// closed hexes they are a pale plan.
+// Draws the fixed parts of the railroads: gravel, sleepers and rails along each line, platforms, tunnels and buffers.
+// On closed hexes they look like a pale plan.
 class TrackView : public IMapLayer {
 public:
     static constexpr float tunnelMouth = 0.55f;  // from the middle of its hex
@@ -16,9 +16,9 @@ public:
     void AddTo(const MapFrame& frame) override;
     void ChangeSprite(const Building& building, WorldSprite& sprite) override;
 
-    // A station stands on the far side of the track, where it hides no train.
+    // Returns the side of the track on which the station's house stands: the far side, where it hides no train.
     static Vec3 HouseSideOf(const RailroadBuilding& station, const RailroadInfo& line);
-    // The way out of a tunnel at an end of the line, one unit long.
+    // Returns the direction that leads out of a tunnel at an end of the line, one unit long.
     static Vec3 WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& line);
 
 private:
@@ -37,7 +37,7 @@ private:
     const Map& map_;
     MapModel platform_, tunnel_, buffer_;
     Picture station_;
-    std::map<int, KeptTrack> tracks_;  // by their lines' indices
+    std::map<int, KeptTrack> tracks_;  // by the index of their line
     std::optional<std::map<int, RailroadInfo>> idleLines_;
 };
 

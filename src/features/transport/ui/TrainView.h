@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// Locomotives with their smoke, and carts with their goods. Whatever is inside a tunnel is cut off.
+// Draws locomotives with their smoke, and carts with their goods. Anything inside a tunnel is cut off.
 class TrainView : public IMapLayer {
 public:
     TrainView(const RailroadService& railroads, const DragCamera& camera, LabelPainter& icons, const Files& files,

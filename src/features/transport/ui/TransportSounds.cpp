@@ -13,7 +13,7 @@ TransportSounds::TransportSounds(Transport& transport, AudioService& audio) : po
         });
 }
 
-// Boats out of earshot are silent, which leaves their voices to others.
+// Boats out of earshot are silent, which frees their voices for other sounds.
 void TransportSounds::Tick() {
     boats_.resize(ports_.Ports().size());
     for (auto sound = boats_.begin(); auto& port : ports_.Ports()) {

@@ -21,7 +21,7 @@ private:
     std::string description_;
 };
 
-// Explains a factory with two inputs: which buildings make them, and what becomes of them.
+// Explains a factory with two inputs: which buildings make the inputs, and what the factory turns them into.
 class TwoResourcesBuildingDescriptionWindow : public Window {
 public:
     struct Data {

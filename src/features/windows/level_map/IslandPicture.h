@@ -22,17 +22,17 @@ struct Island {
     };
     std::vector<Tile> tiles;
     std::vector<WorldVertex> shallows;
-    Rect bounds;  // of the middles of the tiles
+    Rect bounds;  // of the tiles' centres
 };
 
-// Shows an island as large as it fits into its node.
+// Shows an island as large as the node allows.
 class IslandPicture : public Component {
 public:
     using Component::Component;
     void Fields(RecordFields&) {}
 
     std::shared_ptr<const Island> island;
-    // At 1 it lies in shadow. On the way to 0 its colours spread from the middle to the coast.
+    // At 1 the island lies in shadow. Towards 0, its colours spread from the middle to the coast.
     float locked = 0;
 
     void Draw(Painter& painter) override;
@@ -42,7 +42,7 @@ private:
     void AddTile(const Island::Tile& tile);
 
     WorldBatch batch_;
-    std::pair<std::shared_ptr<const Island>, float> drawn_;  // what it was filled with
+    std::pair<std::shared_ptr<const Island>, float> drawn_;  // what `batch_` was filled with
 };
 
 }  // namespace mapwright

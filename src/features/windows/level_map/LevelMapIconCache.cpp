@@ -26,8 +26,8 @@ std::size_t Scatter(Hex hex, std::size_t count) {
     return static_cast<std::size_t>(std::abs(hex.q * hex.q * 31 + hex.r * 17 + hex.q * hex.r * 7)) % 101 % count;
 }
 
-// Landmarks are larger than life, so that they can be made out. Size 0 leaves out things that come and go or lie flat,
-// and also the rocket, since the travelling one starts there.
+// Landmarks are larger than life, so that players can recognise them. Size 0 leaves out things that come and go or lie
+// flat, and also the rocket, since the one that flies across the level map starts there.
 float SizeOf(BuildingTypes type) {
     switch (type) {
         case BuildingTypes::City:
@@ -69,7 +69,7 @@ std::shared_ptr<const Island> LevelMapIconCache::GetOrLoadIcon(const std::string
     return entry->second;
 }
 
-// Trees where the map has them, but fewer and larger. None hides a building.
+// Returns the trees of a hex: fewer and larger than on the map, and none that would hide a building.
 std::vector<Island::Thing> LevelMapIconCache::Grove(Hex hex, const std::vector<std::string>& trees,
                                                     const MapData& data) const {
     std::vector<Island::Thing> grove;

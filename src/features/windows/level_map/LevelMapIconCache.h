@@ -16,7 +16,7 @@ struct LevelData;
 struct MapColorSettings;
 struct MapData;
 
-// Makes the picture of a level from the level's own file, once in a scene.
+// Makes the pictures of levels from their own files, each once per scene.
 class LevelMapIconCache {
 public:
     LevelMapIconCache(const LevelMapInfoProvider& levels, const Files& files, Pictures& pictures,

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The dotted way from island to island, drawn under the children of its node: golden as far as the player has come.
+// The dotted route from island to island, golden as far as the player has come. Drawn under the children of its node.
 class SeaRoute : public Component {
 public:
     using Component::Component;
@@ -15,7 +15,7 @@ public:
     std::vector<Handle<Node>> stops;  // in the order in which they are reached
     float travelled = 0;              // 2.5 is halfway between the third stop and the fourth
 
-    // From a stop to the next one, in the node's own space.
+    // Returns the path from a stop to the next one, in the node's own space.
     Spline Leg(std::size_t stop) const;
     void Draw(Painter& painter) override;
 };

@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// What the boosters give to a player who has no item for them.
+// What the boosters do without the items that improve them.
 struct BoosterSettings {
     float speedMultiplier = 3;
     float extraMoneyMultiplier = 2;  // used only if no item sets the multiplier of both boosters

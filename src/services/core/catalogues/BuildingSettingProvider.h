@@ -17,10 +17,10 @@ public:
         return buildings_.Where([type](const BuildingData& building) { return building.buildingTypes == type; });
     }
 
-    // Each gives the first match, or nullptr.
+    // These return the first match, or nullptr.
     const BuildingData* GetByGuid(BuildingTypeId guid) const { return buildings_.Find(guid); }
     const BuildingData* GetByType(BuildingTypes type) const { return GetAllByType(type).FirstOrDefault(); }
-    // The mine or factory that makes the resource.
+    // Finds the mine or factory that makes the resource.
     const BuildingData* GetDataByResource(ResourceId resource) const;
 
 private:

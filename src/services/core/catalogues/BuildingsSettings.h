@@ -93,7 +93,7 @@ struct BuildingData {
     BuildingChainTypes buildingChainTypes = BuildingChainTypes::Undefined;
     ResourceId producedResource;                  // of a mine or factory
     std::vector<ResourceData> consumedResources;  // of a factory
-    float softUpgradeCoefficient = 1;             // scales upgrade prices in sectors above the next number
+    float softUpgradeCoefficient = 1;             // scales upgrade prices in sectors above the next field's number
     std::int32_t softUpgradeSectorNumberApply = 2;
     ResourceId exchangeResource;  // of a city: the resource that counts its progress
     std::vector<LevelData> levels;

@@ -14,7 +14,7 @@ struct CardData {
     ResourceId guid;  // of the family's random card of that rarity
     Rarity rarity = Rarity::Common;
     std::string singleIcon, doubleIcon;
-    std::string frame, shiftCard;  // its face and its back, where it is shown large
+    std::string frame, shiftCard;  // face and back of the large card
 
     void Fields(auto& field) {
         field("guid", guid);
@@ -34,7 +34,7 @@ struct CardSettings {
     std::string randomCardIcon;
     std::string chestCard = "ChestCard";  // the layout of a card that is shown as a reward
 
-    // Nothing when the family has no such card.
+    // Returns nullptr if the family has no such card.
     const CardData* GetIconByRarity(Rarity rarity) const {
         return From(cardData.All()).FirstOrDefault([=](const CardData& card) { return card.rarity == rarity; });
     }
@@ -53,7 +53,7 @@ struct ChestData {
     ResourceId guid;
     Rarity rarity = Rarity::Common;
     std::string icon;
-    std::string body, cap, openCap;  // where it is shown large
+    std::string body, cap, openCap;  // parts of the large picture
 
     void Fields(auto& field) {
         field("guid", guid);

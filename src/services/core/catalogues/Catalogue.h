@@ -52,7 +52,7 @@ public:
         return nullptr;
     }
 
-    // The matches of the first catalogue that has any; two catalogues are never mixed.
+    // Returns the matches of the first catalogue that has any, and never mixes two catalogues.
     template <class Predicate>
     auto Where(Predicate predicate) const {
         auto hasAny = [&](auto* catalogue) { return From(catalogue->All()).Any(predicate); };

@@ -10,7 +10,7 @@ namespace mapwright::ColorSettings {
 inline constexpr Color insufficientResourcesColor = Color::FromHex(0xFFB3A3);
 inline constexpr Color enoughResourcesColor = Color::FromHex(0xFFFFFF);
 
-// In the order in which rarities are numbered.
+// One colour for each rarity, in the order of their numbers.
 using RarityColors = std::array<std::uint32_t, 5>;
 inline constexpr RarityColors headerColors = {0xADA9CA, 0x4E78F2, 0xC960FE, 0xFFB000, 0x72B946};
 inline constexpr RarityColors lightThemeColors = {0x8884A4, 0x4E78F2, 0xA33FD5, 0xFF9C00, 0x52A12C};

@@ -11,14 +11,14 @@ namespace mapwright {
 
 class Files;
 
-// The catalogues of the game, each in a file of its own below "Assets/Settings". A broken or missing file costs a log
-// line and leaves its catalogue empty; no map starts then, since it would drop from the save what it can't find.
+// The catalogues of the game, each in a file of its own below "Assets/Settings". A broken or missing file is logged and
+// leaves its catalogue empty. Then no map starts: it would drop from the save whatever the catalogue lacks.
 struct GameSettings {
     ResourcesSettings globalResources;  // what the wallet holds, in every scene
     ResourcesSettings mapResources;     // what the maps produce
     ResourcesSettings ctMapResources;   // what only the event map has
     Catalogue<BuildingsSettings::BuildingData> buildings;
-    Catalogue<BuildingsSettings::BuildingData> ctBuildings;  // on the event map these replace the others
+    Catalogue<BuildingsSettings::BuildingData> ctBuildings;  // take precedence on the event map
     LevelsSettings levels;
     std::vector<CardSettings> cards;  // item cards, hub advisors, event advisors
     ChestSettings chests;

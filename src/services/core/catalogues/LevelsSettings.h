@@ -20,7 +20,7 @@ struct LevelData {
     std::string name;  // the level's file and the level chain use it too
     Amount moneyOnStart = 0;
     int cameraQ = 0, cameraR = 0;  // the hex that the camera first shows
-    float mapCoinAwardK = 1;       // scales what map coins bring
+    float mapCoinAwardK = 1;       // scales the value of coins found on the map
     SectorsSettings sectors;       // of a main level
     std::vector<LevelMapData> mapData;
 
@@ -40,7 +40,7 @@ struct LevelsSettings {
     std::vector<LevelData> mainLevels;
     std::vector<LevelData> ctLevels;
 
-    // The first one of that name, or nothing.
+    // Returns the first level of that name, or nullptr.
     static const LevelData* Find(const std::vector<LevelData>& levels, std::string_view name);
 
     void Fields(auto& field) {

@@ -8,21 +8,21 @@ namespace mapwright {
 struct GameSettings;
 
 // The resources that a scene knows: those of the wallet, which all scenes share, and those of its map. Features ask
-// here and never look into a catalogue.
+// this class, never a catalogue.
 class ResourceSettingsProvider {
 public:
     static ResourceSettingsProvider ForMainMap(const GameSettings& settings);
     static ResourceSettingsProvider ForCaptureTerritories(const GameSettings& settings);
 
-    // All of them, the map's first.
+    // All resources, the map's first.
     const std::vector<const ResourceType*>& ResourceTypes() const { return resourceTypes_; }
 
-    // Nothing for an id that is unknown here.
+    // Returns nullptr if this scene doesn't know the id.
     const ResourceType* TryGetResourceType(ResourceId guid) const { return all_.Find(guid); }
-    // Only resources of the wallet.
+    // Finds resources of the wallet only.
     const ResourceType* TryGetGlobalResourceType(ResourceId guid) const { return global_->Find(guid); }
 
-    // Resources of the map only. The event map's own resources replace those of the main map.
+    // Returns resources of the map only. If the event's map has its own of this type, the main map's are left out.
     auto GetAllByProductionType(ProductionType type) const {
         return map_.Where([type](const ResourceType& resource) { return resource.productionType == type; });
     }

@@ -53,7 +53,7 @@ struct ResourceType {
     std::string localizationNameKey;
 
     const std::string& FontIcon() const { return fontIcon.empty() ? title : fontIcon; }
-    // What stands for the resource in a text: its picture, or its title when it has none.
+    // Returns what stands for the resource in a text: its picture, or its title if it has none.
     std::string FontIconText() const { return isFontIconExists ? "<sprite name=" + FontIcon() + ">" : title; }
 
     friend bool operator==(const ResourceType& a, const ResourceType& b) { return a.guid == b.guid; }

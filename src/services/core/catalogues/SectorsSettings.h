@@ -21,7 +21,7 @@ struct SectorData {
 struct SectorsSettings {
     std::vector<SectorData> sectors;
 
-    // Sectors are numbered from 1. Nothing for a sector that the level doesn't describe.
+    // Sectors are numbered from 1. Returns nullptr for a sector that the level doesn't describe.
     const SectorData* GetData(int id) const {
         return id < 1 || id > static_cast<int>(sectors.size()) ? nullptr : &sectors[id - 1];
     }

@@ -7,14 +7,13 @@
 
 namespace mapwright {
 
-// Joins a building's place and its type into one number, so that a produced unit, a saved appointment and a price can
-// name the building: the high half tells the hex, the low half the type. A building keeps its id as long as it stands
-// on the same hex with the same type.
+// Identifies a building by one number, so that produced units, saved appointments and prices can refer to it. The high
+// half encodes its hex, the low half its type, so the id stays the same as long as these two do.
 enum class BuildingId : std::int64_t { Unknown = -1 };
 
 BuildingId MakeBuildingId(HexData hex, std::string_view typeId);
 
-// The building's hex; none for an unknown building.
+// Returns the building's hex, or nothing for BuildingId::Unknown.
 std::optional<HexData> PositionOf(BuildingId id);
 
 }  // namespace mapwright

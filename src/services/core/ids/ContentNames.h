@@ -33,7 +33,7 @@ std::string CtGoalsRelativePath(std::string_view filename);
 std::string CtSectorInfoRelativePath(std::string_view filename);
 }  // namespace Constants::Path
 
-// The name of a city that the level file does not name.
+// The name of a city if the level file gives it none.
 namespace Constants::City {
 inline constexpr std::string_view MAIN_CITY = "MainCity";
 }  // namespace Constants::City

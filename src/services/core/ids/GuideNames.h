@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// The guides that other modules wait for, as the saves name them.
+// The guides that other modules wait for, by the names used in saves.
 inline constexpr std::string_view MAP_WAREHOUSE_GUIDE = "MapWarehouseGuide";
 inline constexpr std::string_view CAMERA_SCALE_GUIDE = "CameraScaleGuide";
 inline constexpr std::string_view SKIP_TICKET_GUIDE = "SkipTicketGuide";

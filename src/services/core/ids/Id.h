@@ -26,7 +26,7 @@ public:
     const std::string& Text() const { return *text_; }
     bool Empty() const { return text_->empty(); }
 
-    // Saved as its text. If things of this kind have readable ids too, either id can be read.
+    // Saves the id as its text. If things of this kind also have readable ids, those can be read too.
     void Fields(auto& field) {
         std::string text = Text();
         field(text);

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// Documents may name things by ids that people can read, such as "currency_coins" and "sawmill".
+// For kinds of ids that documents may also write in a readable form, such as "currency_coins" and "sawmill".
 struct ReadableIds {
     static std::string_view FromReadable(std::string_view text);
 };

@@ -25,7 +25,7 @@ bool IsCrystal(ResourceId guid);
 bool IsSkipTicket(ResourceId guid);
 bool IsNoAds(ResourceId guid);
 bool IsQuestCoin(ResourceId guid);
-// Whether the wallet holds the resource, and not a storage on the map.
+// True if the wallet holds the resource, false if storages on the map do.
 bool IsGlobalResource(ResourceId guid);
 }  // namespace Constants::UserResource
 
@@ -123,7 +123,7 @@ inline constexpr std::string_view INVENTORY_CARDS = "<sprite name=inventory_card
 inline constexpr std::string_view TIMER = "<sprite name=timer_icon>";
 inline constexpr std::string_view SPEED = "<sprite name=speed_icon>";
 
-// A resource without a picture of its own shows the coin.
+// Returns the coin's picture for a resource that has none.
 std::string_view GetIconForResource(ResourceId resource);
 std::string_view GetIconForRandomCard(bool isAdvisor);
 }  // namespace Constants::Icons

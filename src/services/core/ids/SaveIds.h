@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Ids of saved records. Stored data is found only under exactly these texts. They are listed here for the migration of
-// old saves and the rules of the two maps; a new record needs no line here: its owner can name it in its own folder.
+// Ids of saved records. Never change one, or its stored data won't be found. They are listed here for the migration of
+// old saves and the rules of the two maps; the owner of a new record can name it in its own folder.
 namespace Constants::Database {
 inline constexpr std::string_view GAME_STATE_DATA = "gameStateData";
 inline constexpr std::string_view PLAY_STATE_DATA = "playStateData";

@@ -3,12 +3,12 @@
 
 namespace mapwright {
 
-// A feedback that plays no sound.
+// The id that stands for no sound.
 namespace Constants::Sound {
 inline constexpr std::string_view EMPTY = "empty";
 }  // namespace Constants::Sound
 
-// Volumes of the mixer.
+// The mixer's groups, each with its own volume.
 namespace Constants::Sound::MixerGroups {
 inline constexpr std::string_view MUSIC = "musicVol";
 inline constexpr std::string_view SFX = "sfxVol";

@@ -28,7 +28,7 @@ public:
 //     });
 class ActiveFeatures {
 public:
-    // The features are switched off when the scope ends, while they and all services still live.
+    // Switches the features off when the scope ends, while they and all services still exist.
     explicit ActiveFeatures(Scope& scene) : sceneEnds_(scene.Ended().Connect([this] { Dispose(); })) {}
     virtual ~ActiveFeatures() = default;
 
@@ -47,13 +47,14 @@ public:
         chances_.push_back(std::move(chance));
     }
 
-    // For a feature that works before the player may use it: it starts and is disposed with the others, active or not.
+    // Prepares a feature that has to work before the player may use it. It is started and disposed with the others,
+    // whether or not it is active.
     void InitializeFeature(IGameplayFeature& feature);
-    // For a feature that another one drives, like a timed event: only the queries below see it.
+    // Makes the queries below find a feature that another one runs, such as a timed event. Nothing else changes.
     void CountAsActive(IGameplayFeature& feature, bool isActive);
 
-    // Starts the features that haven't been started yet, in order; one that is initialized later starts at once. To
-    // start one before the rest, call `StartFeature` in a step at an earlier place.
+    // Starts the features that haven't been started yet, in order. A feature that is initialized later starts at once.
+    // To start a feature before the rest, call `StartFeature` in a step at an earlier place.
     void StartLogic();
     void StartFeature(IGameplayFeature& feature);
     void Tick();
@@ -63,7 +64,7 @@ public:
     bool IsFeatureActive() const {
         return TryGetActiveFeature<Feature>() != nullptr;
     }
-    // The first one of that kind, or nullptr.
+    // Returns the first active feature of that class, or nullptr.
     template <class Feature>
     Feature* TryGetActiveFeature() const {
         for (auto* features : {&features_, &driven_})

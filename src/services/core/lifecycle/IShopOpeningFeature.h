@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// A feature that opens the shop: until it is active, the player has no use for one.
+// Marks the feature that unlocks the shop: until it is active, the HUD opens the shop only if `show_all_offers` is on.
 class IShopOpeningFeature {
 public:
     virtual ~IShopOpeningFeature() = default;

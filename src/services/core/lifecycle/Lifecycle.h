@@ -11,7 +11,7 @@
 //         });
 //     }
 //
-// A step is the only way to start a service that nobody asks for. Its parameters are services; a Scope among them is
+// A step is the only way to start a service that no other one needs. Its parameters are services; a Scope among them is
 // the scene's, which ends before any service does. Install itself must not make anything that reads a saved record.
 #include <functional>
 #include <map>
@@ -37,7 +37,7 @@ using Places = std::map<Phase, std::vector<std::string_view>>;
 inline constexpr std::string_view anywhere = "anywhere";
 
 using Module = std::function<void(Container&)>;
-// A feature's Install function in a list of modules. This declares it too, so that it needs neither header nor include.
+// Lists a feature's Install function as a module. It also declares the function, so that no header is needed.
 #define FEATURE(install)          \
     [](Container& scene) {        \
         void install(Container&); \
@@ -56,7 +56,7 @@ public:
     struct Step {
         std::string name;
         std::function<void()> run;
-        std::function<Flow<>()> flow;  // in place of run
+        std::function<Flow<>()> flow;  // instead of `run`
     };
 
     // Installs the modules, checks that they have all they need, and runs Initialize and StartLogic. The first step
@@ -80,7 +80,7 @@ private:
     std::map<Phase, std::multimap<std::ptrdiff_t, Step>> steps_;  // by the number of their place
 };
 
-// The step of a service that only has to be made: it works from its constructor on.
+// A step that only creates its service, for services that start working in their constructor.
 template <class Service>
 void Make(Service&) {}
 

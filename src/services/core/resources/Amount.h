@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Money and goods. A result that would overflow stays at the end of the range.
+// An amount of money or goods. A result that would overflow stays at the end of the range.
 using Amount = std::int64_t;
 
 constexpr Amount AddSaturated(Amount a, Amount b) {

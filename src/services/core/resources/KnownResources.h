@@ -8,7 +8,7 @@
 
 namespace mapwright {
 
-// What the code knows of a resource by its id. The order matters: the wallet holds all from Coin to EventTokenPack.
+// Kinds of resources that the code knows by id. Their order matters: the wallet holds all from Coin to EventTokenPack.
 enum class ResourceKind {
     Unknown,
     Coin,
@@ -52,14 +52,14 @@ std::span<const KnownResource> AllKnownResources();
 const KnownResource* FindKnownResource(ResourceId guid);
 ResourceKind KindOf(ResourceId guid);
 
-// Content files name things by readable ids such as "currency_coins", everything else by resource ids. A text that the
+// Convert between resource ids and the readable ids that content files use, such as "currency_coins". A text that the
 // table lacks is returned unchanged.
 namespace IdToGuidConverter {
 std::string_view GetGuid(std::string_view jsonId);
 std::string_view GetId(ResourceId guid);
 }  // namespace IdToGuidConverter
 
-// The rarity of a random card; nothing for every other id.
+// Returns the rarity of a random card, and nothing for any other id.
 std::optional<Rarity> ToRarity(ResourceId guid);
 
 }  // namespace mapwright

@@ -3,10 +3,10 @@
 
 namespace mapwright {
 
-// Saved by number, so the order is not the order of worth; ToWeight gives that.
+// Saved by number, so the values aren't in order of worth. ToWeight ranks them.
 enum class Rarity { Common, Rare, Epic, Legendary, Uncommon };
 
-// In the order of worth.
+// From the least to the most valuable.
 constexpr auto NamesOf(Rarity) {
     return EnumNames<Rarity>({{Rarity::Common, "Common"},
                               {Rarity::Uncommon, "Uncommon"},

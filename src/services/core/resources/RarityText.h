@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// "Rare", in the player's language.
+// Returns the rarity's name in the player's language, such as "Rare".
 std::string ToLocalisedFormat(Rarity rarity);
 
 }  // namespace mapwright

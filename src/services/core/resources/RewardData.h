@@ -22,10 +22,10 @@ struct RewardData {
     }
 };
 
-// One entry for each id, in the order in which the ids first occur, with the sum of their amounts.
+// Returns one entry for each id, with the sum of its amounts, in the order in which the ids first occur.
 std::vector<RewardData> CombineItems(std::span<const RewardData> rewards);
 
-// Chests first, then cards, then currencies; otherwise the order stays the same.
+// Puts chests first, then cards, then currencies, and otherwise keeps the order.
 std::vector<RewardData> SortItems(std::span<const RewardData> rewards);
 
 }  // namespace mapwright

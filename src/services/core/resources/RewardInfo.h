@@ -8,7 +8,7 @@
 namespace mapwright {
 
 enum class RewardCategory { Resource, Card, Chest };
-// The families of cards; each has random cards that stand for one of them. Stored by number.
+// The families of cards. A random card stands for one card of the family before it. Stored by number.
 enum class CardSubtype { Item, RandomItem, AdvisorCt, AdvisorCtRandom, AdvisorHub, AdvisorHubRandom };
 
 namespace RewardTypeExtensions {
@@ -24,8 +24,8 @@ struct RewardInfo {
     RewardCategory category = RewardCategory::Resource;
     CardSubtype subtype = CardSubtype::Item;  // of cards
     Amount amount = 0;
-    std::string cardIcon;          // of cards: what the card itself looks like
-    std::string icon;              // of what it holds
+    std::string cardIcon;          // of cards: the card without the picture on it
+    std::string icon;              // the picture of the reward, or on its card
     std::optional<Rarity> rarity;  // of cards and chests
 };
 

@@ -22,7 +22,7 @@ public:
     std::int64_t AmountOf(BuildingId source) const;
     std::int64_t GetItemsCount() const;  // the sum over all buildings
 
-    // The building whose units leave next, with the number held; an unknown building and 0 when there are none.
+    // Returns the building whose units leave next, and their number; an unknown building and 0 if there are none.
     ResourceWithSource Next() const;
     // Removes up to `amount` units of that building and returns how many it has removed.
     std::int64_t Remove(BuildingId source, std::int64_t amount);

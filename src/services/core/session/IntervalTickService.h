@@ -6,7 +6,7 @@ namespace mapwright {
 
 class Container;
 
-// For everything that happens once a second.
+// Ticks once a second, by the time played or by the clock.
 //
 //     scope.Add(ticks.SecondTicks([this] { --lifeTime_; }));
 //     scope.Add(ticks.ClockTicked.Connect([this](std::int64_t now) { if (now >= endTime_) Finish(); }));
@@ -14,12 +14,12 @@ class IntervalTickService {
 public:
     explicit IntervalTickService(const TimeService& time);
 
-    // For code that counts seconds of play: calls the handler a second from now, and then every second. Time in the
-    // background doesn't count. Flows use `co_await Every(1)` instead.
+    // Calls the handler a second from now, and then every second. It is for code that counts seconds of play: time in
+    // the background doesn't count. Flows use `co_await Every(1)` instead.
     [[nodiscard]] Connection SecondTicks(std::function<void()> handler);
 
-    // For code that waits for a point in time: raised in the first step of each new second of the TimeService, so that
-    // all listeners hear it together. After time in the background it is raised at once, and only once for all the
+    // Raised in the first step of each new second of the TimeService, for code that waits for a point in time. All
+    // listeners get it in the same step. After time in the background it is raised at once, and only once for all the
     // seconds missed.
     Event<std::int64_t> ClockTicked;
 

@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// The player's own switches. They stay on the device and outlive the game's saves.
+// The switches in the player's settings. They stay on the device and outlive the game's saves.
 class PlayerPrefsService {
 public:
     class Switch {

@@ -6,7 +6,7 @@ namespace mapwright {
 // feature that needs such a record binds its own in app/ApplicationComposer.cpp.
 struct RuntimeVariables {
     bool isDebugBuild = false;       // ads are granted without being shown
-    bool isConsoleUnlocked = false;  // stays so in every scene
+    bool isConsoleUnlocked = false;  // in all scenes
     bool isFirstEnter = true;        // until the main map was shown
     bool isStarterPackShown = false;
     bool isNoAdsShown = false;

@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// The one source of the time for all rules, in Unix seconds. It reads the device's clock once, when the game starts:
-// setting that clock during play changes nothing.
+// The only source of time for the game's rules, in Unix seconds. It reads the device's clock once, when the game
+// starts: setting that clock during play changes nothing.
 class TimeService {
 public:
     explicit TimeService(std::function<double()> uptime);  // in seconds; tests advance it themselves
@@ -15,7 +15,7 @@ public:
     std::int64_t GetTimeOffset() const { return offset_; }
     void MoveTimeOffset(std::int64_t seconds) { offset_ += seconds; }
 
-    // Until one second after the next local midnight, so that nothing that waits for the new day is early.
+    // Returns the time until one second after the next local midnight, so that code waiting for it is never early.
     std::int64_t GetSecondsUntilMidnight() const;
     std::int64_t GetLocalDay() const;       // the same number for the same date in all time zones
     std::int64_t GetLocalMidnight() const;  // at which today began
@@ -34,10 +34,10 @@ private:
 // Counts local calendar days: the number grows by one with each local midnight.
 std::int64_t ToLocalTimeDays(std::int64_t unixSeconds);
 constexpr std::int64_t secondsPerDay = 24 * 60 * 60;
-// A change of time zone sets the date back by this much at most. A saved day that is further ahead comes from a wrong
-// clock.
+// A change of time zone sets the date back by at most this many days. A saved day that is further ahead comes from a
+// wrong clock.
 constexpr std::int64_t daysBetweenTimeZones = 2;
-// Clocks are set back or forward by up to this many seconds without having been wrong.
+// A change of the clock by up to this many seconds doesn't mean that it was wrong.
 constexpr std::int64_t usualCorrection = secondsPerDay / 8;
 
 }  // namespace mapwright

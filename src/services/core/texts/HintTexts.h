@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// Why something can't be done, in hints that any module may give.
+// Hints that any module may give to say why something can't be done.
 namespace mapwright::Constants::Localization::Hint {
 inline constexpr std::string_view ADS_NOT_AVAILABLE = "ads_not_available";
 inline constexpr std::string_view NOT_AVAILABLE = "not_available";

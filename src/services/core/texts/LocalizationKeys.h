@@ -58,7 +58,7 @@ inline constexpr std::string_view ITEM_RARE = "random_card_desctiption_2";
 inline constexpr std::string_view ITEM_EPIC = "random_card_desctiption_3";
 inline constexpr std::string_view ITEM_LEGENDARY = "random_card_desctiption_4";
 
-// Any other id is returned unchanged.
+// Returns the id itself if it isn't that of a random card.
 std::string_view GetKeyForRandomCard(ResourceId guid);
 }  // namespace Constants::Localization::RandomCard
 

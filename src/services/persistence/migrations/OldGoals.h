@@ -15,7 +15,7 @@ void MoveGoals(OldSave& save, const PresentGame& game);
 void RewriteTreasureGoals(OldSave& save, const PresentGame& game);
 
 // Since 1.10.0 all watched ads are counted, and a goal that asks for them saves the count at its start where it used to
-// save its progress. So a count of twice that progress lets the goal continue where it was.
+// save its progress. Setting the count to twice that progress lets the goal continue where it was.
 void CountWatchedAds(OldSave& save, const PresentGame& game);
 
 }  // namespace mapwright

@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// Null if they can't be read: the rest of the save still tells where the player is.
+// Returns null if the levels can't be read: the rest of the save still shows where the player is.
 Json LevelsOf(const OldSave& save) {
     return Json::Parse(save.preferences["levelData"].AsText().value_or("")).value_or(Json());
 }

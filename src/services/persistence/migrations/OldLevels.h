@@ -14,17 +14,17 @@ struct PresentGame;
 // in the chain was saved as well.
 std::optional<std::string> NameOfAsset(const Json& asset);
 
-// The level name in a document; nothing if the value there is no name.
+// Returns the level name in a document, or nothing if the value there isn't a name.
 std::optional<std::string> LevelIn(const Json& document);
 
-// The level that the player is on, and the one that their progress on the map belongs to.
+// Return the level that the player is on, and the level that their progress on the map belongs to.
 std::optional<std::string> CurrentLevel(const OldSave& save, const PresentGame& game);
 std::optional<std::string> LevelOfMap(const Json& playerState, const OldSave& save, const PresentGame& game);
 
-// The first levels of the chain.
+// Returns the names of the chain's first levels.
 Json LevelsFromChain(std::int64_t count, const PresentGame& game);
 
-// A level's present content: from the tuned document, or else from a file of its own.
+// Returns a level's present content, from the tuned document or else from the level's own file.
 Json ContentOf(const std::optional<std::string>& level, std::string_view tuned,
                std::string (*address)(std::string_view), const PresentGame& game);
 

@@ -11,12 +11,12 @@
 namespace mapwright {
 namespace {
 
-// Some releases didn't count their steps, so all steps run on their saves. Each leaves data that already has the new
-// form as it is.
+// Some releases didn't count their steps, so all steps run on their saves. Each step leaves data that already has the
+// new form unchanged.
 
 constexpr std::string_view levelName = "currentLevelName";
 
-// Upgrades used to be named by their assets. The same number from the start of today's list counts as bought.
+// Upgrades used to be identified by their assets. As many from the start of today's list count as bought.
 void NumberSoftUpgrades(OldSave& save, const PresentGame& game) {
     const auto listed =
         ContentOf(CurrentLevel(save, game), game.levelUpgradesJson, Constants::Path::MainSoftUpgradeRelativePath, game);
@@ -40,7 +40,7 @@ void CountCompletedQuests(OldSave& save, const PresentGame&) {
     });
 }
 
-// Writes the name of the level into a document that belongs to it.
+// Writes the level's name into a document that belongs to the level.
 MigrationTask NameLevelOf(std::string_view owner, std::string_view complaint = "{}") {
     return {[=](OldSave& save, const PresentGame& game) {
                 const auto level = CurrentLevel(save, game);

@@ -170,8 +170,8 @@ void MoveNotes(OldSave& save, const PresentGame&) {
     if (!notes.GetMembers().empty()) save.SetRecord("gameStateNotes", notes);
 }
 
-// --- 1.12.2: west of Greenwich days were numbered from the day before, so that on a journey the same date had another
-// number. And quests now remember more than one earlier pack.
+// --- 1.12.2: west of Greenwich, the numbers of days were one higher than elsewhere, so that travelling changed the
+// number of a date. Also, quests now remember more than one earlier pack.
 void NumberDaysAlike(OldSave& save, const PresentGame&) {
     const auto shift = [](Json& pack) {
         const auto day = pack["dayTime"].AsInteger();

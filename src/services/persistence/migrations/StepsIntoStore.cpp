@@ -33,8 +33,8 @@ void MoveWallet(OldSave& save, const PresentGame&) {
     if (amounts.Size() > 0) save.SetRecord(WALLET_USER_DATA, Json::Object({{"wallet", amounts}}));
 }
 
-// A running event continues. One that had ended when the game was last played comes again, for as long as it lasts in
-// today's settings.
+// A running event continues. Any other event starts again when its saved period ends, and lasts as long as in today's
+// settings.
 void AddEvent(Json& events, std::string_view id, const Json& state, bool isActive, const PresentGame& game) {
     const auto start = MomentOf(state["startTime"]), end = MomentOf(state["endTime"]);
     if (!start || !end) return;
@@ -129,12 +129,12 @@ void MoveLevels(OldSave& save, const PresentGame& game) {
                                        {"levelCycleCount", "LevelCycledCount"}};
     auto record = Json::Object();
     MoveFields(save, record, counters);
-    // Earlier releases kept the same under another key.
+    // Earlier releases kept the same data under another key.
     auto levels = save.Preference("levelsData");
     if (!levels) levels = save.Preference("levelData").value_or(Json());
     for (auto* member : {"completeLevels", "currentLevelName"})
         if (const auto& value = (*levels)[member]; !value.IsNull()) record.Set(member, value);
-    // In the first round both counts are the same, and levels that have lost their names can be taken from the chain.
+    // In the first round, both counts are the same, and missing names of levels can be taken from the chain.
     const auto finished = record["currentCycledIndex"].AsInteger().value_or(0);
     if (finished > 0 && record["levelCycleCount"].AsInteger().value_or(0) == 0) {
         record.Set("currentNotCycledIndex", finished);

@@ -15,13 +15,13 @@ using namespace Constants::Database;
 
 constexpr std::string_view gameVersionKey = "GameVersion", versionKey = "UserDataVersion";
 
-// 1.10.0 gives 1100.
+// Turns "1.10.0" into 1100.
 int ConvertVersionToInt(std::string version) {
     std::erase(version, '.');
     return ReadNumber<int>(version).value_or(0);
 }
 
-// The first releases didn't count their steps.
+// The first releases didn't count their steps, but each of them stands for a certain number.
 std::optional<int> VersionOfRelease(std::string_view release) {
     constexpr std::pair<std::string_view, int> versions[] = {
         {"1.0.0", 0}, {"1.0.1", 0}, {"1.0.2", 0}, {"1.1.0", 1}, {"1.1.1", 2}};
@@ -30,8 +30,8 @@ std::optional<int> VersionOfRelease(std::string_view release) {
     return std::nullopt;
 }
 
-// For saves that have lost their count: tells the age of the store by its records, each of which came with some
-// release.
+// Estimates the number of steps for a save that has lost it. Each of these records came with a certain release, so they
+// show how old the store is.
 int VersionOfStore(const SavedTexts& records) {
     constexpr std::pair<std::string_view, int> firstKept[] = {
         {GAME_EVENT_USER_DATA, 9}, {PLAY_STATE_DATA, 12}, {GAME_STATE_DATA, 13}, {OFFLINE_START_TIME, 14}};
@@ -41,8 +41,8 @@ int VersionOfStore(const SavedTexts& records) {
     return version;
 }
 
-// The number of steps before the one to 1.12.0, since which storages name the sources of their units. A save in which
-// they don't can't have been through more.
+// The number of steps before the one to 1.12.0, which made storages name the sources of their units. A save whose
+// storages don't can't have been through more steps.
 constexpr int stepsWithoutSources = 15;
 
 bool NamesNoSources(const SavedTexts& records) {

@@ -8,7 +8,7 @@ namespace mapwright {
 
 class Preferences;
 
-// Brings the save of an earlier release into today's form, before anybody reads a record.
+// Converts the save of an earlier release to today's form before any record is read.
 //
 // The number of steps that a save has been through is stored together with the changes of each step. So a game that was
 // killed continues after the last complete step, and nothing is ever converted twice.
@@ -19,7 +19,7 @@ public:
 
     void TryMigrateUserData();
 
-    Event<> Started, Finished;  // silent for a save that is up to date
+    Event<> Started, Finished;  // not raised for a save that is up to date
 
 private:
     struct UserDataVersion {
@@ -34,7 +34,7 @@ private:
     Preferences& preferences_;
     DatabaseService& database_;
     const PresentGame& game_;
-    SaveSlot<UserDataVersion> inStore_;  // ahead of the preferences after a kill between the two
+    SaveSlot<UserDataVersion> inStore_;  // ahead of the preferences if the game was killed between the two writes
 };
 
 }  // namespace mapwright

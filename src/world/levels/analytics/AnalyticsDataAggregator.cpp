@@ -63,7 +63,7 @@ Json AnalyticsDataAggregator::GetLevelData() const {
     return data;
 }
 
-// Open producers by level and type, in the order of the first one of each group.
+// Counts open producers by level and type. The groups are in the order in which they first occur.
 Json AnalyticsDataAggregator::BuildingGroups(const ProgressFigures& figures) const {
     struct Group {
         std::pair<int, std::optional<std::string>> key;

@@ -18,24 +18,25 @@ class WalletService;
 struct LevelData;
 struct MapRules;
 
-// What the features know of the player's progress. The values here are those of a player who has none of them.
+// What the features report about the player's progress. The values here are those of a player who has none of these
+// features.
 struct ProgressFigures {
     int boughtSoftUpgrades = 0;
     int items = 0;     // on the main map
-    int advisors = 0;  // on the event's
+    int advisors = 0;  // on the event's map
     int completedGoals = 0;
     int totalGoals = 0;
     bool isActiveSpeedBoost = false;
     bool isActiveMultiplier = false;
     // The type of the item that belongs to a product: empty without an item, nothing for an item without a type.
     std::function<std::optional<std::string>(ResourceId)> productionType = [](ResourceId) { return ""; };
-    // On the event's map.
+    // These matter only on the event's map.
     bool areGoalsCycled = false;
     std::int64_t capturedEnemyHexes = 0;
     std::int64_t capturedHexes = 0;
 };
 
-// A feature binds a class as this, and fills in its own figures whenever a snapshot is taken.
+// A feature binds a class as this interface, to fill in its own figures whenever a snapshot is taken.
 class IProgressSource {
 public:
     virtual ~IProgressSource() = default;

@@ -27,7 +27,7 @@ void AnalyticsService::Initialize(Signals& signals, TryUnlockSectorCommand& unlo
         level_.sectors.SectorUnlocked.Connect([this](int sector) { TrackLevelCompleted(sector - 1, Extent::Sector); }));
     listeners_.Add(
         unlockSector.SectorStarting.Connect([this](int sector) { TrackLevelStart(sector, Extent::Sector); }));
-    // Once it is finished, the name, the income and the counts of ads are those of the next level.
+    // Reported before the level is finished: after that, the name, the income and the ad counts are the next level's.
     listeners_.Add(finishLevel.LevelFinishing.Connect(
         [this] { TrackLevelCompleted(level_.sectors.Current(), Extent::WholeLevel); }));
     if (std::exchange(levels_.Data().isNewLevel, false)) TrackLevelStart(level_.sectors.Current(), Extent::WholeLevel);

@@ -19,7 +19,7 @@ struct MapOpenTileSignal;
 struct MapServices;
 
 // Reports what happens on the main map. For analytics, a level of the game is a continent, a sector is a level, and the
-// way from one opened hex to the next is a chunk.
+// time from one opened hex to the next is a chunk.
 class AnalyticsService final : public IAnalyticsService {
 public:
     static constexpr float TIME_TO_SEND_CITY = 60;
@@ -57,7 +57,7 @@ private:
     const ResourceStorage* coins_ = nullptr;
     double currentTimeMinutes_ = 0;     // seconds until the next snapshot
     double currentTimeSendToCity_ = 0;  // seconds since coins were last reported
-    Amount previousBalance_ = 0;        // as far as the analytics know
+    Amount previousBalance_ = 0;        // as last reported to analytics
     Scope listeners_;
 };
 

@@ -9,7 +9,7 @@ class Signals;
 struct AccrueCurrencySignal;
 struct WithdrawCurrencySignal;
 
-// Hands every change of the wallet, on either map, to the analytics that own the currency.
+// Passes every change that the wallet announces, on either map, to the analytics responsible for the currency.
 class ResourceAnalyticsService {
 public:
     ResourceAnalyticsService(Signals& signals, AnalyticsManager& manager, IAnalyticsService& map, IHubAnalytics* hub,

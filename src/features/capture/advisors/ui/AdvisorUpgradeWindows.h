@@ -6,7 +6,7 @@ namespace mapwright {
 class IItemOffers;
 class PopupsController;
 
-// Sells for crystals what an advisor still needs for the next level.
+// Sells what an advisor still needs for the next level, for crystals.
 class BuyAdvisorCardWindow : public BuyResourcesWindow {
 public:
     using BuyResourcesWindow::BuyResourcesWindow;
@@ -32,7 +32,8 @@ private:
     Scope& scene_;  // for the machine, which opens when this window has closed
 };
 
-// Upgrades a tool in the event's scene. If it lacks cards, an offer that has them opens, or else the shop.
+// Upgrades a tool in the event's scene. For cards that crystals can't buy, opens an offer that contains them, or
+// otherwise the shop.
 class CtItemUpgradeWindow : public CardUpgradeWindow {
 public:
     CtItemUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator, PopupsController& popups,

@@ -25,7 +25,7 @@ private:
     const CityConfig& cities_;
 };
 
-// Shows all advisors of the event. In its scene, this window is the player's collection.
+// Shows all advisors of the event. In the event's scene, this window takes the place of the player's collection.
 class AdvisorWindow : public Window, public IInventoryWindowController {
 public:
     AdvisorWindow(Node& view, AdvisorsFeature& advisors, const InventoryNotificationService& markers,

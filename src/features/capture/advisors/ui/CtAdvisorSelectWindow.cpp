@@ -8,7 +8,7 @@ namespace mapwright {
 
 BuildingId CtAdvisorSelectWindow::Sample() { return MakeBuildingId({0, -6}, IdToGuidConverter::GetGuid("city")); }
 
-// In the order of the settings, owned or not.
+// Returns all advisors in the order of the settings, owned or not.
 std::vector<InventoryItem*> CtAdvisorSelectWindow::InOrder() const {
     std::vector<InventoryItem*> inOrder;
     for (auto& settings : advisors.Rules().settings.items.All())

@@ -10,7 +10,7 @@ public:
     CtAdvisorSelectWindow(Node& view, CtAdvisorRoster& roster, AdvisorSelectServices& services)
         : AdvisorBuildingSelectWindow(view, roster, services) {}
 
-    static BuildingId Sample();  // the player's city, which stands there on all levels
+    static BuildingId Sample();  // the player's city, which has the same place on all levels
 
 private:
     std::vector<InventoryItem*> InOrder() const override;

@@ -19,14 +19,14 @@ using Queries = const GoalHintQueries;
 using BuildingList = std::vector<Building*>;
 namespace GoalHints = Constants::Localization::GoalHints;
 
-// Nobody can take a home from its owner.
+// Leaves out homes, which nobody can capture.
 BuildingList NotYetOwn(Queries& queries, const GoalHintQueries::Condition& condition) {
     return queries.Where([&](const Building& building) {
         return condition(building) && !queries.CountsAsPlayers(building) && !queries.TileOf(building).isHome;
     });
 }
 
-// The nearest one that is still closed, or else a rival's.
+// Returns the nearest building that is still closed, or otherwise a rival's.
 Building* NextToOpen(Queries& queries, const BuildingList& buildings) {
     const auto closed = From(buildings).Where([](auto* building) { return !building->open; }).ToVector();
     auto* nearest = queries.GetClosestBuildingToCamera(closed);
@@ -37,7 +37,7 @@ Flow<> ShowBuildingOfType(Goal& goal, Hint& hint, Queries& queries) {
     return hint.PointAt(NextToOpen(queries, NotYetOwn(queries, IsOfType(goal.Info().BuildingNGuid()))));
 }
 
-// Mountains count too, but nobody takes them for a building.
+// Avoids mountains, which count too but don't look like buildings.
 Flow<> ShowAnyBuilding(Goal&, Hint& hint, Queries& queries) {
     const auto all = NotYetOwn(queries, [](const Building& building) {
         return building.Type() != BuildingTypes::Mountains && (!building.open || !building.generator);
@@ -51,7 +51,7 @@ Refusal CheckNextHex(Goal&, const Map& map) {
     return std::ranges::any_of(map.Tiles(), &HexTile::allowOpen) ? Refusal::None : GoalHints::NOTHING_TO_DO;
 }
 
-// A rival's land costs several times as much as free land beside it.
+// Points at the cheapest hex, since a rival's land costs several times as much as free land beside it.
 Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, ITilePriceCalculationService& prices) {
     if (auto* tile = FindCheapestHex(map, prices)) co_await hint.PointAt(tile->hex);
 }
@@ -73,7 +73,7 @@ Refusal CheckBuildings(Goal&, Queries& queries) {
     return own.empty() ? queries.WhatOpensMore() : Refusal::None;
 }
 
-// Shows the player's building of the type with the highest level, or else one that they could open.
+// Shows the player's highest-level building of the type or, if they have none, one that they could open.
 Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
     const auto isWanted = IsOfType(goal.Info().BuildingNGuid());
     const auto own =

@@ -7,7 +7,7 @@ namespace mapwright {
 class Haptics;
 class IGoalService;
 
-// The running goals of the event's map.
+// Shows the running goals of the event's map.
 class CtGoalWindow : public Window, public IGoalWindowController {
 public:
     CtGoalWindow(Node& view, IGoalService& goals, Haptics& haptics) : Window(view), goals_(goals), haptics_(haptics) {}

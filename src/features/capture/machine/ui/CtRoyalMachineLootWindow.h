@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Lists what the royal machine pays for which symbols, how much, and how likely that is.
+// Lists the rewards of the royal machine, with the symbols, the amount and the chance of each.
 class CtRoyalMachineLootWindow : public Window {
 public:
     CtRoyalMachineLootWindow(Node& view, const CtRoyalMachineRollSettings& settings, RoyalMachine& machine)

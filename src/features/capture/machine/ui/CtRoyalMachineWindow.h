@@ -10,8 +10,8 @@ class Navigator;
 class ResourceSettingsProvider;
 struct UiHierarchyProvider;
 
-// The window of the royal machine. It shows rolls that are already paid; until a roll has ended, nothing on the screen
-// can be touched.
+// The window of the royal machine. It only shows rolls whose rewards the player already has. Until a roll has ended,
+// the whole screen ignores touches.
 class CtRoyalMachineWindow : public Window {
 public:
     struct Services {

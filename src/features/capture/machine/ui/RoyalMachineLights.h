@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The bulbs around the machine. They glow, run round while it works, and flash together when it pays.
+// The bulbs around the machine. They glow, run round while the machine works, and flash together when it pays.
 class RoyalMachineLights : public Component {
 public:
     enum class Game { Glow, Run, Flash };
@@ -12,7 +12,7 @@ public:
     using Component::Component;
     void Fields(RecordFields& field);
 
-    float distance = 58, radius = 11;  // between bulbs, and of one
+    float distance = 58, radius = 11;  // between bulbs, and of a bulb
 
     void Play(Game game);
     void Draw(Painter& painter) override;

@@ -38,9 +38,9 @@ void BattlePassBoostOfferController::AddBoostOfferButton() {
         Log::Error("BattlePassBoostOfferController", "Couldn't create left hud item");
 }
 
-// The first time since the game was started, this doesn't wait for the pause between offers.
+// The first time after the game was started, this ignores the pause between offers.
 Flow<> BattlePassBoostOfferController::OfferAfterPassWindow() {
-    co_await EndOfFrame();  // the window is still on its way out
+    co_await EndOfFrame();  // the window is still closing
     if (!IsBoostOnSale() || !services_.offers.GetOrCreateOffer(services_.info.Settings().boostOfferId)) co_return;
     if (services_.runtime.isBattlePassOfferForceShown && !services_.offers.IsDelayComplete()) co_return;
     if (!services_.screen.TryTakeTurn(Interruption::Offer)) co_return;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr auto placement = Constants::Analytics::Events::BATTLE_PASS;
 
-// In whole hours, rounded; empty for less than half an hour.
+// Returns the time in whole hours, rounded, or an empty text for less than half an hour.
 std::string HoursText(std::int64_t seconds) {
     const auto hours = (seconds + 1800) / 3600;
     return hours > 0 ? std::to_string(hours) : "";
@@ -97,7 +97,7 @@ void BattlePassBoostBuyWindow::OnShow() {
     shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
 }
 
-// Closes the window if it was left open until too little of the pass remained.
+// Closes the window once too little of the pass is left for a boost.
 void BattlePassBoostBuyWindow::FollowPass() {
     if (!services.state.IsBoostWorthBuying()) return Close();
     ShowHours();

@@ -12,7 +12,7 @@ Flow<> GoOnToPass(Navigator& navigator) { co_await navigator.ShowWindowAndCloseC
 }  // namespace
 
 void BattlePassWelcomeWindow::OnShow() {
-    if (state_.Data().isFinished) return Close();  // the pass ended while this waited for a lesson
+    if (state_.Data().isFinished) return Close();  // the pass ended while this window waited for a lesson
     auto& settings = info_.Settings();
     node.Find<Text>("Title").SetKey(settings.nameKey);
     node.Find<Text>("Description").SetKey(settings.descriptionKey);

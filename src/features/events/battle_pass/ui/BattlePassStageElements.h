@@ -14,9 +14,9 @@ public:
                             const RewardService& rewards)
         : state_(state), info_(info), rewards_(rewards) {}
 
-    // The stage's place on the track, and its four cells.
+    // Draws the stage's place on the track, and its four cells.
     void UpdateStageElementVisuals(Node& row, int stage, const std::function<void(PassCell, Node&)>& click) const;
-    // The chest below the last stage.
+    // Draws the chest below the last stage.
     void UpdateCycledRewardVisuals(Node& row) const;
 
 private:

@@ -40,7 +40,7 @@ void BattlePassUiInvoker::OnHudButtonClicked() {
                                        Running);
 }
 
-// Until the lesson is complete, the button opens the welcome: the lesson leads through it, even if it starts again.
+// Until the lesson is complete, the button opens the welcome window: an interrupted lesson leads through it again.
 bool BattlePassUiInvoker::IsIntroduced() const {
     return services_.guides.IsGuideComplete(BATTLE_PASS_GUIDE) && services_.state.Data().isStartButtonClicked;
 }

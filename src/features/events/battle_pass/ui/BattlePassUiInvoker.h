@@ -8,8 +8,8 @@ class FlyResourceController;
 class GuideStatus;
 class HandHintService;
 
-// The pass's button on the map. Besides what every event's button does, coins fly to it, and a hand points there when
-// many rewards wait.
+// The pass's button on the map. It works like every event's button, but coins also fly to it, and a hand points at it
+// when many rewards are waiting.
 class BattlePassUiInvoker : public EventUiInvoker {
 public:
     struct Services {

@@ -24,7 +24,7 @@ constexpr std::array paidLanes{Lane::Silver, Lane::Gold};
 constexpr float scrollSeconds = 0.5f;
 constexpr float shakeDegrees = 20, shakeSeconds = 0.5f, secondsBetweenShakes = 5;
 
-// Swings to both sides, less and less, and ends where it began.
+// Swings to both sides, a little less each time, and ends where it began.
 float Wobble(float time) { return std::sin(time * 4 * std::numbers::pi_v<float>) * (1 - time); }
 
 }  // namespace
@@ -38,7 +38,7 @@ BattlePassWindow::BattlePassWindow(Node& view, const Services& services)
 // --- What it shows
 
 void BattlePassWindow::OnShow() {
-    if (services_.state.Data().isFinished) return Close();  // the pass ended while this waited for a lesson
+    if (services_.state.Data().isFinished) return Close();  // the pass ended while this window waited for a lesson
     shown.Start(PlayLaneIconShakeAnimation());
     ShowHeader();
     ShowProgress();

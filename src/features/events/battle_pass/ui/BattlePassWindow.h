@@ -11,7 +11,7 @@ class Haptics;
 class IAudioService;
 class Navigator;
 
-// The running pass: how far it is to the next stage, and the stages with their three lanes.
+// Shows the running pass: the progress towards the next stage, and all stages with their three lanes.
 class BattlePassWindow : public Window, public IDisableBuildingSound {
 public:
     struct Services {

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float secondsToSeeWindow = 0.5f;
 
-// The feature may be switched on later than the goal.
+// Also works if the feature is switched on only after the goal has begun.
 void CountDailyQuests(GoalCounter& goal, DailyRewardsFeature& feature) {
     goal.AddOneOn(feature.dailyQuestsManager.Quests().GoalFinished);
 }
@@ -24,8 +24,8 @@ Refusal CheckQuests(GoalCounter&, RuntimeFeaturesComposer& features) {
     return features.IsFeatureActive<DailyRewardsFeature>() ? Refusal::None : Constants::Localization::HUD_OPENS_LATER;
 }
 
-// Leads from anywhere to the page of the daily quests, and there to a finished quest, or else to the first one. Closes
-// all windows except the one with that page.
+// Leads the player from anywhere to the page of daily quests, and there to a finished quest, or to the first quest if
+// none is finished. Closes all windows except the one with that page.
 Flow<> ShowDailyQuest(GoalCounter&, GoalHintContext& hint, Navigator& navigator, Input& input,
                       DailyRewardsFeature& feature) {
     constexpr auto page = DailyRewardsPage::DailyQuests;

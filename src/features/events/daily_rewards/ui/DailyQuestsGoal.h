@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The kind of goal that counts finished daily quests, with its look and its hint.
+// Adds the kind of goal that counts finished daily quests, with its look and its hint.
 void AddDailyQuestsGoalKind(Container& scene);
 
 }  // namespace mapwright

@@ -10,7 +10,7 @@ class DailyRewardsFeature;
 class Haptics;
 class RewardService;
 
-// The page of the calendar: its best gift above, and a cell for each day.
+// The calendar's page: its best gift at the top, and a cell for each day.
 class DailyRewardPanel : public Component {
 public:
     DailyRewardPanel(Node& owner, DailyRewardsFeature& feature, const RewardService& rewards, Haptics& haptics);

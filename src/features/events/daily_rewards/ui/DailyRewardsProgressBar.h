@@ -7,7 +7,7 @@ namespace mapwright {
 class Haptics;
 class QuestsManager;
 
-// The points of a pack of quests, with the chests that they open along the bar.
+// A bar with the points of a pack of quests, and along it the chests that they open.
 class DailyRewardsProgressBar : public Component {
 public:
     DailyRewardsProgressBar(Node& owner, Haptics& haptics) : Component(owner), haptics_(haptics) {}

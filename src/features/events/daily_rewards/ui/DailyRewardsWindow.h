@@ -10,7 +10,7 @@ class QuestsPanel;
 enum class DailyRewardsPage { DailyQuests, WeeklyQuests, Calendar };
 enum class DailyRewardsOpening { WhereSomethingWaits, AtCalendar };
 
-// The quests of the day, those of the week, and the calendar of gifts, a page each.
+// A window with three pages: the daily quests, the weekly quests and the calendar of gifts.
 class DailyRewardsWindow : public Window {
 public:
     DailyRewardsWindow(Node& view, DailyRewardsFeature& feature, const GuideStatus& guides);

@@ -8,7 +8,7 @@ class GuideStatus;
 class QuestsManager;
 class ScrollView;
 
-// The page of the daily or of the weekly quests.
+// The page of the daily or the weekly quests.
 class QuestsPanel : public Component {
 public:
     QuestsPanel(Node& owner, GuideStatus& guides) : Component(owner), guides_(guides) {}
@@ -17,7 +17,7 @@ public:
     void Show(QuestsManager& quests, Scope& scope);
     Flow<> ScrollOnTop();
 
-    // The first row that can be claimed, or else the first one; nullptr if there is none.
+    // Returns the first row that can be claimed, or the first of all if none can; nullptr if the list is empty.
     GoalItemViewProvider* FirstCompletedOrDefaultQuestItemView();
     ScrollView& Scroll();
 

@@ -8,7 +8,7 @@ class LeaderboardSettings;
 class RewardItems;
 class UserProfileService;
 
-// One place of a leaderboard: who holds it, with how many points, and what it pays. The layout is
+// One row of a leaderboard: the place, who holds it, their points and the reward. The layout is
 // `LeaderboardContestantItem`. A tap shows how the points are made up, until the next tap anywhere.
 class LeaderboardContestantItem : public Component {
 public:
@@ -19,7 +19,7 @@ public:
 
     // A contestant who is still at the same place isn't redrawn, even if their points have changed.
     void UpdateVisuals(const Leaderboard& board, int rank);
-    // Before a leaderboard begins: only what the place pays.
+    // Shows only the reward for the place, before a leaderboard begins.
     void ShowUnknown(const LeaderboardConfig& config, int rank);
 
     void OnActivated() override;

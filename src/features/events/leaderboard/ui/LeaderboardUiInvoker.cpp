@@ -13,7 +13,7 @@ LeaderboardUiInvoker::LeaderboardUiInvoker(LeaderboardEvent& event, const GuideS
     scope.Add(event.DataUpdate.Connect([this] { RedrawHudButton(); }));
 }
 
-// Before the lesson no welcome opens by itself: the lesson begins with the button, which leads to the same window.
+// Before the lesson, the welcome window doesn't open by itself: the lesson begins with the button that opens it.
 bool LeaderboardUiInvoker::MayWelcome() const {
     return guides_.IsGuideComplete(LEADERBOARD_GUIDE) && !event_.Data().hasClickedGoButton;
 }

@@ -27,7 +27,7 @@ std::string RankText(const Leaderboard& board) {
 // --- Before
 
 void IdleLeaderboardWindow::OnShow() {
-    if (event_.HasUnclaimedReward()) return Close();  // the event ended while this waited for a lesson
+    if (event_.HasUnclaimedReward()) return Close();  // the event ended while this window waited for a lesson
     auto& config = event_.Board().Config();
     rewards_.Fill(node.Find("TopReward"), config.GetRewardForRankOrDefault(topRank));
     rewards_.Fill(node.Find("RegularReward"), config.GetRewardForRankOrDefault(regularRank));

@@ -9,7 +9,7 @@ class Navigator;
 class RewardItems;
 class RuntimeGameEventInfo;
 
-// The word "Place", with the player's rank below it.
+// Returns the word "Place" with the player's rank below it.
 std::string RankText(const Leaderboard& board);
 
 // Shows what there is to win, before the player has joined.
@@ -30,7 +30,7 @@ private:
     Scope& scene_;
 };
 
-// How a leaderboard ended for the player, and what that pays.
+// How a leaderboard ended for the player, and what they get for it.
 struct LeaderboardOutcome {
     LeaderBoardRewardData result;
     std::vector<RewardData> rewards;

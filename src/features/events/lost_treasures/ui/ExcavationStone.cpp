@@ -49,7 +49,7 @@ Flow<> ExcavationStone::OpenStone(OpenedStone opened) {
         co_await reward.Get<LostTreasuresRewardItem>().ShowMultiplierAnimation(opened.multiplier);
 }
 
-// The stone bursts at once; the pickaxe that did it springs back.
+// The stone bursts at once, and the pickaxe springs back.
 void ExcavationStone::Strike() {
     node.MoveToFront();
     node.Find<Particles>("Burst").effect.Play();

@@ -79,7 +79,7 @@ std::vector<Handle<Node>> LostTreasuresDiscoveryPage::ClosedStones() const {
     return stones;
 }
 
-// The panel that the state of the dig calls for, if any. For the first choice of a top reward, the lesson opens the
+// Returns the panel that the player needs next, if any. For the very first choice of a top reward, the lesson opens the
 // panel.
 std::optional<std::string_view> LostTreasuresDiscoveryPage::DuePanel() const {
     if (excavation_.SelectedTopRewardIndex() < 0 && guides_.IsGuideComplete(LOST_TREASURES_GUIDE))

@@ -8,9 +8,9 @@ namespace mapwright {
 class GuideStatus;
 class LostTreasuresWindow;
 
-// The window's middle page: the top reward that the player digs for, above the panel in view. Its LostTreasures…Panels
-// are the board, the choice of the top reward, the list of the stage's rewards, and the question whether to continue
-// once the top reward is found.
+// The window's middle page: the top reward that the player digs for, with one of four panels below it. The panels are
+// the board, the choice of the top reward, the list of the stage's rewards, and the question whether to continue once
+// the top reward is found.
 class LostTreasuresDiscoveryPage : public Component {
 public:
     LostTreasuresDiscoveryPage(Node& owner, LostTreasuresExcavationService& excavation, LostTreasuresInfo& info,
@@ -25,7 +25,7 @@ public:
     void ShowPanel(std::string_view panel, float seconds);
     bool IsOpeningStone() const;
 
-    // For lessons: whether the board takes touches and no other panel covers it, and what to point at.
+    // For lessons: whether the board takes touches and no other panel covers it, and the nodes to point at.
     bool IsBoardReady() const;
     std::vector<Handle<Node>> TopRewards() const;
     std::vector<Handle<Node>> ClosedStones() const;

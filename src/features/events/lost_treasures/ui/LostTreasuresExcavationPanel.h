@@ -41,7 +41,7 @@ private:
     };
 
     void FindStones();
-    std::span<PlacedStone> Stones();  // those that the stage has
+    std::span<PlacedStone> Stones();  // only those that the stage uses
     enum class State { Preview, Ready, OpeningStone };
     void Enter(State state);
     void SetupStones();

@@ -12,7 +12,7 @@ class RewardedAds;
 struct OfferPriceData;
 struct VisualOfferSettings;
 
-// The page of the event's offers, a card each.
+// The page with the event's offers, one card for each.
 class LostTreasuresShopPage : public Component {
 public:
     struct Services {

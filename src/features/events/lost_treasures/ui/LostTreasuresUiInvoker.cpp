@@ -28,7 +28,7 @@ std::string_view LostTreasuresUiInvoker::HudFace() const {
     return HasUnclaimedRewards() || IsIntroduced() ? EventUiInvoker::HudFace() : "Start";
 }
 
-// Until the lesson is complete, the button opens the welcome: the lesson leads through it, even if it starts again.
+// Until the lesson is complete, the button opens the welcome window: an interrupted lesson leads through it again.
 bool LostTreasuresUiInvoker::IsIntroduced() const {
     return services_.guides.IsGuideComplete(LOST_TREASURES_GUIDE) && services_.info.record->isStartButtonPressed;
 }

@@ -11,7 +11,7 @@ struct LtRuntimeVariables;
 struct RuntimeVariables;
 
 // The event's button on the map, and the windows that open by themselves. Once per launch of the game, when the player
-// leaves the event's window, one of the event's packs is offered, each time the next one.
+// leaves the event's window, it offers the next of the event's packs.
 class LostTreasuresUiInvoker : public EventUiInvoker {
 public:
     struct Services {

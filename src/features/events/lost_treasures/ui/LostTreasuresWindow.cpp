@@ -62,7 +62,7 @@ void LostTreasuresWindow::Switch(LostTreasuresPage page, float seconds) {
     eventData.isShopWindowShowedAfterReset |= page == Shop;
     if (page_ == page) return;
 
-    // The pages that the slide passes are visible on the way.
+    // All pages from the old one to the new one are visible during the slide.
     const auto [first, last] = std::minmax({page_.value_or(page), page});
     for (auto& info : pages)
         if (info.page >= first && info.page <= last) PageOf(node, info).SetActive(true);

@@ -12,7 +12,7 @@ constexpr int pulses = 3;
 
 }  // namespace
 
-// Moves all milestones but the last on by a growing gap, so that the first ones don't overlap.
+// Shifts all milestones except the last to the right by a growing distance, so that the first ones don't overlap.
 MilestoneBar::MilestoneBar(const std::vector<LostTreasuresMilestone>& milestones, float length, float gap)
     : milestones_(milestones), length_(length) {
     const auto most = static_cast<float>(milestones.back().pickaxeCount);

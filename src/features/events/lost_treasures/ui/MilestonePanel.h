@@ -7,7 +7,7 @@ namespace mapwright {
 class Anchors;
 class Haptics;
 
-// Where the milestones stand along their bar, and how far it is filled.
+// Calculates where the milestones stand along their bar, and how far the bar is filled.
 class MilestoneBar {
 public:
     MilestoneBar(const std::vector<LostTreasuresMilestone>& milestones, float length, float gap);

@@ -5,7 +5,7 @@
 namespace mapwright {
 
 // Shows one of several panels that lie on top of each other in a node. The next panel fades in while the others fade
-// out, and takes touches once it is fully there. A new switch continues from where the previous one stands.
+// out, and takes touches once it is fully visible. A new switch continues from where the previous one stopped.
 class PanelSwitcher {
 public:
     explicit PanelSwitcher(Node& panels) : panels_(panels) {}

@@ -12,7 +12,7 @@ class IntervalTickService;
 class Navigator;
 struct SecretsOfTheSeaRuntimeVariables;
 
-// One mission: what it asks for and pays, and the button that claims it or leads to where it is done.
+// Shows one mission: its task, its rewards, and a button that claims it or leads to where the player can do it.
 class SecretsOfTheSeaGoalWindow : public Window {
 public:
     struct Services {

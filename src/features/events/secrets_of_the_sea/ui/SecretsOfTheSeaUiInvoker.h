@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// The event's button on the map. The event has no welcome: it greets the player with its chart.
+// The event's button on the map. The event has no welcome window: it greets the player with its chart.
 class SecretsOfTheSeaUiInvoker : public EventUiInvoker {
 public:
     SecretsOfTheSeaUiInvoker(SecretsOfTheSeaEvent& event, const Services& services)

@@ -40,7 +40,7 @@ private:
     Navigator& navigator_;
     Haptics& haptics_;
     Node& cellTemplate_;
-    Amount cachedGpm_ = 0;  // from when it opens until it closes
+    Amount cachedGpm_ = 0;  // the income at the time when the window opened
     std::optional<SecretsOfTheSeaGrid> drawn_;
 };
 

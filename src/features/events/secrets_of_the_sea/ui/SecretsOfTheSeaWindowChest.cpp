@@ -9,7 +9,7 @@ namespace {
 
 constexpr float bounceSeconds = 2, bounceHeight = 50, bounceGrowth = 0.1f, shakeDegrees = 15, shakeFrequency = 3;
 
-// Jumps up and comes down, then rests for as long.
+// Jumps up and comes down, then rests for the same time.
 Tween Bounce(Node& picture) {
     auto hop = [&picture, floor = picture.place.position.y](float time) {
         const float height = std::sin(time * std::numbers::pi_v<float>);

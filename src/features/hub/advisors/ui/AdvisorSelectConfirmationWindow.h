@@ -23,8 +23,8 @@ struct AdvisorMove {
     ResourceId advisor;
     AdvisorPost from, to;
     std::function<void()> confirm;
-    std::shared_ptr<const bool> isAsked;             // false if the asking window has closed by now
-    std::string_view coin = Constants::Icons::COIN;  // the sign of what the advisor multiplies
+    std::shared_ptr<const bool> isAsked;             // false once the window that started the move has closed
+    std::string_view coin = Constants::Icons::COIN;  // the icon of what the advisor multiplies
 };
 
 // Asks the player before an advisor of any inventory moves from one workplace to another.

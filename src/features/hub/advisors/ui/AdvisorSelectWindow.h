@@ -11,7 +11,7 @@ class HubBuildingService;
 class HubDoors;
 class Navigator;
 
-// What every window that appoints advisors needs; the container provides it.
+// The services of every window that appoints advisors; the container provides them.
 struct AdvisorSelectServices {
     AdvisorSelectServices(Navigator& navigator, Anchors& anchors, HubDoors& doors, const HubBuildingService& village,
                           const Buildings& map, Scope& scene)
@@ -30,7 +30,7 @@ struct AdvisorSelectServices {
 // the first one owned.
 class AdvisorSelectWindow : public Window, public IDisableBuildingSound {
 public:
-    // In the order in which they are shown; nullptr if there is none.
+    // Both return the first in the order in which they are shown, or nullptr if there is none.
     AdvisorWindowAvatar* FirstUnlockedAvatar() const;
     AdvisorWindowAvatar* FirstAvailableUnlockedAvatar() const;
 

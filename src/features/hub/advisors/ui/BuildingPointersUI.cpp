@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-// As multiples of the camera's smallest size.
+// The camera sizes between which the signs fade, as multiples of its smallest size.
 constexpr float startHidePointersDistance = 1.4f, endHidePointersDistance = 1.2f;
 constexpr Color defaultColor = Color::FromHex(0x7E8FA6);
 

@@ -98,7 +98,7 @@ Tween HubAdvisorDropWindow::Join(ChestCard& card, const RewardData& drop) {
     face.place.scale = Vec2{groupScale, groupScale} * 0.8f;
     face.alpha = 0;
     const auto opening = card.OpenCardOnly(drop);
-    // An advisor that comes several times at once is only new the first time.
+    // If an advisor comes several times at once, only the first card is marked as new.
     if (std::ranges::count(dropSequence_ | std::views::take(currentDropIndex_), drop.Guid, &RewardData::Guid) > 0)
         face.Find("NewItem").SetActive(false);
     return Sequence()
@@ -128,8 +128,8 @@ Tween HubAdvisorDropWindow::Introduce(ChestCard& card, const RewardData& drop) {
         .Then(Description().SlideIn(0.5f));
 }
 
-// A single advisor can't be hurried. With several, the first tap ends the crystal's animation, and the next one shows
-// them all.
+// With a single advisor, nothing can be skipped. With several, the first tap ends the crystal's animation, and the next
+// one shows all advisors.
 void HubAdvisorDropWindow::OnSkipButtonClicked() {
     if (!IsMultipleSummon()) return;
     if (startAnimationSequence_.IsPlaying()) return startAnimationSequence_.Complete();

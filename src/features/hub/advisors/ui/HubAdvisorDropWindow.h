@@ -13,7 +13,7 @@ class RewardDescription;
 class RewardHaptics;
 
 // Shows what was summoned; the player already owns it. First, light gathers around the crystal. Then a single advisor
-// is introduced at leisure, while several join a group, which a tap speeds up. A last tap closes the window.
+// is introduced slowly, while several join a group one by one, which a tap speeds up. A last tap closes the window.
 class HubAdvisorDropWindow : public Window, public IDisableBuildingSound {
 public:
     HubAdvisorDropWindow(Node& view, RewardCardFactory& cards, IAudioService& audio, Haptics& haptics,

@@ -8,8 +8,8 @@ namespace mapwright {
 
 class HubDoors;
 
-// Upgrades an advisor. If something is missing, the button leads to where it comes from: cards from the shrine, elixir
-// from its mine, and a higher cap from the academy.
+// Upgrades an advisor. If something is missing, the button leads to its source: the shrine for cards, the mine for
+// elixir, and the academy for a higher level cap.
 class HubAdvisorUpgradeWindow : public BaseUpgradeWindow, public IHubWindow, public IDisableBuildingSound {
 public:
     HubAdvisorUpgradeWindow(Node& view, UpgradeWindowServices& services, HubAdvisorFeature& advisors,

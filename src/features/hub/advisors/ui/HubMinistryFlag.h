@@ -13,7 +13,7 @@ public:
 
     bool isSmall = false;
 
-    // Without a ministry, or without one of its two pictures, there is no flag.
+    // Hides the flag if there is no ministry, or if one of its two pictures is missing.
     void UpdateVisuals(const HubMinistrySettingsData* ministry);
     void SetMuted(bool isMuted);  // in greys, while it can't be used
 };

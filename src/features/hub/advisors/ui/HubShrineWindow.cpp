@@ -18,8 +18,8 @@ namespace Keys = Constants::Localization::Hub;
 
 constexpr float animationDuration = 0.5f;
 constexpr Vec2 animationTargetScale{0.8f, 0.8f};
-// Everything but the landscape, with the seconds in which it fades. The folded footer lies behind the buttons, so it
-// has to be gone before they become transparent.
+// Everything except the landscape, with the seconds that it takes to fade. The folded footer lies behind the buttons,
+// so it has to disappear before they become transparent.
 constexpr std::pair<const char*, float> contents[] = {
     {"Safe", animationDuration}, {"FooterInfoPanel", animationDuration / 5}, {"BotSafe", animationDuration}};
 constexpr std::pair<SummonButton, std::string_view> buttons[] = {{SummonButton::X1, "Summon1"},
@@ -106,7 +106,8 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     if (refusal == Refusal::NotEnoughCurrency) shop_.Open({"Shrine", ShopPosition::Crystal});
     if (refusal.IsRefused()) co_return;
     services.audio.Play("hub_summon_start");
-    // A player who left now, for example through the bars above, would never see the summoned advisors.
+    // Ignore taps for now: a player who left, for example through the bars above, would never see the summoned
+    // advisors.
     focused.Start(IgnoreHastyTaps(node.GetStage().Root(), animationDuration));
     Sequence vanishing;
     for (auto& [name, seconds] : contents) {
@@ -116,7 +117,7 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     }
     co_await vanishing;
     co_await navigator_.Show<HubAdvisorDropWindow>(drops);
-    constexpr float secondsToNotice = 0.8f;  // a player who was tapping to hurry them mustn't pay for more
+    constexpr float secondsToNotice = 0.8f;  // a player who keeps tapping mustn't pay for more
     co_await Seconds(secondsToNotice);
 }
 

@@ -10,7 +10,7 @@ class ShopDoor;
 class WalletService;
 
 // The shrine's window, where the player summons advisors, one or several at a time. It shows how likely each rarity is,
-// and when a legendary advisor comes at the latest.
+// and when a legendary advisor is guaranteed.
 class HubShrineWindow : public HubBuildingWindow, public IHubShrineWindow {
 public:
     HubShrineWindow(Node& view, const Services& services, HubAdvisorSummonController& summons, Navigator& navigator,

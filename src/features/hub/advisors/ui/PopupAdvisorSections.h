@@ -8,9 +8,9 @@ class GuideStatus;
 class HubDoors;
 class Navigator;
 
-// Shows, in the popup of a city or of a factory far along its chain, who works there and by how much that multiplies
-// its sales. A tap opens the map's window for choosing another advisor. Lessons find the button as the anchor
-// "popup_advisor".
+// The button for the advisor in the popup of a city, or of a factory from the third step of its chain on. It shows who
+// works there, and by how much the advisor multiplies the building's sales. A tap opens the map's window for choosing
+// another advisor. Lessons find the button as the anchor "popup_advisor".
 class PopupAdvisorButton : public IPopupSection {
 public:
     PopupAdvisorButton(AdvisorRoster& roster, Navigator& navigator, Scope& scene)

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// Sells for crystals what an advisor still needs. If the player has too few crystals, the window stays open, and its
-// result is `Failed` once it closes. The caller then has to lead the player to more.
+// Sells what an advisor still needs, for crystals. If the player has too few crystals, the window stays open, and its
+// result is `Failed` once it closes. The caller then has to show the player where to get more.
 class HubBuyAdvisorCardsWindow : public BuyResourcesWindow, public IDisableBuildingSound {
 public:
     using BuyResourcesWindow::BuyResourcesWindow;

@@ -14,7 +14,7 @@ private:
     Flow<> ShowAnimationAndCollectCrystal();
 };
 
-// Explains what summoning is for. Its buttons appear late, so that the player reads something first.
+// Explains what summoning is for. Its buttons appear with a delay, so that the player reads the text first.
 class HubSummoningCrystalGuideWindow : public Window, public IDisableBuildingSound {
 public:
     using Window::Window;

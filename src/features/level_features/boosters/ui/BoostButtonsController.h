@@ -35,12 +35,12 @@ public:
     void Initialize();
 
 private:
-    // A booster with what belongs to it in the panel.
+    // A booster and its part of the panel.
     struct Side {
         const Booster& booster;
-        std::string_view name;  // of its nodes, before "Button" and "Bar"
+        std::string_view name;  // its nodes are called this plus "Button" and "Bar"
         std::string_view placement, sound, labelKey, effectKey;
-        int activationCount = 0;  // in the present run
+        int activationCount = 0;  // in the current run
         Color color = {};
         Tween pulse = {};
         bool isLowTimeActive = false;

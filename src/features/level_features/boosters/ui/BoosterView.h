@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Sparks fly from the producers that the speed booster hurries, and gold glitters over the cities that pay more.
+// Shows sparks at the producers that the speed booster speeds up, and glittering gold over the cities that pay more.
 class BoosterView : public IMapLayer {
 public:
     BoosterView(const BoosterFeature& boosters, const Buildings& buildings, MapEffects& effects)

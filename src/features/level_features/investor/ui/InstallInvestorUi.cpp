@@ -63,7 +63,7 @@ void TrackOffers(InvestorFeature& investor, RewardedAds& ads, Scope& scope) {
 
 }  // namespace
 
-// All that a map needs if its investor has no window (`isTakenAtOnce`).
+// Installs all that a map needs if its investor has no window (`isTakenAtOnce`).
 void InstallInvestorButton(Container& scene) {
     scene.Get<Layouts>().Register<InvestorButton>();
     scene.Bind<InvestorTap>();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float delayBeforeAnimation = 1, animationStepLength = 0.5f;
 
-// The bonus sinks into the amount, which then counts up by it.
+// The bonus sinks into the amount, which then counts up to include it.
 Flow<> AnimateBonusValue(Node& row, Amount amount, Amount bonus) {
     auto& label = row.Find("Bonus");
     co_await Sequence()
@@ -54,7 +54,7 @@ InvestorRewardData InvestorWindow::Sample() {
 
 void InvestorWindow::OnCreate() { CloseOnBackground(*this); }
 
-// A watched ad earns the reward even if another window has opened over this one meanwhile.
+// The player gets the reward for a watched ad even if another window has opened over this one in the meantime.
 void InvestorWindow::OnShow() {
     StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return Claim(); });
 }

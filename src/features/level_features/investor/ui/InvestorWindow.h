@@ -9,7 +9,7 @@ class FlyResourceController;
 class HintPopupService;
 class RewardedAds;
 
-// The investor's offer, to be taken for an ad or for crystals, and the two items that make him more generous.
+// Shows the investor's offer, which costs an ad or crystals, and the two items that make him more generous.
 class InvestorWindow : public Window {
 public:
     struct Services {

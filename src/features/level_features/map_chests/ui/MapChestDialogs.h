@@ -14,7 +14,7 @@ public:
     virtual Flow<> ShowOffer() = 0;
 };
 
-// Answers a tap on a chest with its window or its offer; further taps are dropped until that is over.
+// Opens the window or the offer of a chest that the player taps. Further taps are ignored until that has closed.
 class MapChestDialogs {
 public:
     MapChestDialogs(MapChestFeature& chests, Navigator& navigator, IMapChestOffers* offers, Scope& scene);

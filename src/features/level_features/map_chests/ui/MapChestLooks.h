@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-// A glance tells what a chest asks for: wood is free, gold takes an ad. An offer is a stall.
+// The look of a chest shows what it costs: a wooden chest is free, a golden one takes an ad. An offer is a stall.
 struct MapChestLook {
     std::string_view animation, picture;
 };

@@ -13,7 +13,7 @@
 namespace mapwright {
 namespace {
 
-constexpr float width = 1.15f, foot = 0.14f;  // the foot as a part of the picture's height
+constexpr float width = 1.15f, foot = 0.14f;  // the foot as a fraction of the picture's height
 constexpr float hopHeight = 2, secondsUp = 0.2f, secondsToAppear = 0.3f;
 
 float HopAt(float seconds) {

@@ -13,7 +13,7 @@ class FlyResourceController;
 class MapAttention;
 class MapEffects;
 
-// The chests on the map. One on closed land is grey; it hops when its hex opens, and from then on it rattles.
+// Draws the chests on the map. A chest on closed land is grey; it hops when its hex opens, and rattles from then on.
 class MapChestView : public IMapLayer {
 public:
     struct Services {

@@ -49,7 +49,7 @@ void MapChestWindow::Decide(ChestChoice choice) {
     Close();
 }
 
-// A watched ad earns the chest even if the window is closed meanwhile.
+// The player gets the chest for a watched ad even if the window has been closed in the meantime.
 Flow<> MapChestWindow::ClaimForAd() {
     if (!chests_.Find(chest_.hex)) co_return Close();
     auto& chests = chests_;

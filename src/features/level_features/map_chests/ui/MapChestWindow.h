@@ -6,8 +6,8 @@ namespace mapwright {
 
 class RewardedAds;
 
-// Shows what a chest on the map holds, with one button that claims it. A player who closes the window has decided too;
-// if anything else closes it, the chest stays.
+// Shows what a chest on the map holds, with one button that claims it. If the player closes the window, that counts as
+// `ChestChoice::Declined`; if anything else closes it, the chest stays.
 class MapChestWindow : public Window {
 public:
     MapChestWindow(Node& view, MapChestFeature& chests, RewardedAds& ads, Scope& scene)

@@ -14,7 +14,7 @@ class MapEffects;
 class ResourceSettingsProvider;
 class WorldSpaceUI;
 
-// The coins as the player sees, hears and feels them: they grow out of the ground, hover and turn, and leap away.
+// Shows the coins, which grow out of the ground, hover and turn, and leap away when taken, with sound and vibration.
 class MapCoinsView : public IMapLayer {
 public:
     struct Services {

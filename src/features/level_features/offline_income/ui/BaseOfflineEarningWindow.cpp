@@ -131,7 +131,7 @@ Flow<> BaseOfflineEarningWindow::OnRewardClaimClick() {
     Close();
 }
 
-// A player who quits during an ad finds the earnings again, as they were.
+// A player who quits during an ad is offered the same earnings again next time.
 void BaseOfflineEarningWindow::OnApplicationWantsToQuit() {
     if (state_ == State::AwaitingAd) return;
     AddReward({});

@@ -16,8 +16,8 @@ struct OfflineEarningServices {
     DeviceEvents& device;
 };
 
-// Tells players how long they were away and what that has earned them. They claim it as it is, also by closing the
-// window or the game, or multiplied for an ad.
+// Tells players how long they were away and what they have earned. They claim the earnings as they are, also by closing
+// the window or the game, or multiplied for an ad.
 class BaseOfflineEarningWindow : public Window {
 public:
     BaseOfflineEarningWindow(Node& view, OfflineEarningServices& services) : Window(view), services_(services) {}
@@ -39,7 +39,7 @@ protected:
 
     OfflineEarningWindowData earnings;
     Amount bonusCoins = 0, bonusStars = 0;  // granted on top
-    Scope unclaimed;                        // from showing to the claim: what the buttons do
+    Scope unclaimed;                        // from showing to the claim, for listeners
 
 private:
     enum class State { Open, AwaitingAd, Claimed };

@@ -10,7 +10,7 @@ class IItemOffers;
 class IProductItems;
 
 // The main map's window. Two items, the watches, add to the earnings: one of them is advertised in the window, and one
-// is offered after it.
+// is offered after the window has closed.
 class OfflineEarningWindow : public BaseOfflineEarningWindow {
 public:
     struct Services {

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// The goods that pile up in a factory spill out of it, and signs at the screen's edge lead there.
+// Makes the goods that pile up in a factory spill out of it, and lets signs at the edge of the screen lead there.
 class OverloadView : public IMapLayer, public IBuildingOverload {
 public:
     OverloadView(const BuildingOverloadFeature& overload, const Buildings& buildings,

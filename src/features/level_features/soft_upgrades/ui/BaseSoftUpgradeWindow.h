@@ -8,8 +8,8 @@ class Anchors;
 class HintPopupService;
 class WalletService;
 
-// For lessons and hints: the list, the first row that sells something, and that row's button. Rows for crystals count
-// only once all others are sold.
+// For lessons and hints: the list, the first row that sells something, and that row's button. Rows that cost crystals
+// count only once all others are sold.
 namespace SoftUpgradeAnchors {
 inline constexpr std::string_view LIST = "soft_upgrades_list";
 inline constexpr std::string_view FIRST_ITEM = "first_soft_upgrade";
@@ -39,7 +39,7 @@ public:
     UpgradeItem* FindRow(const SoftUpgradeItem* item) const;  // or nullptr
     std::optional<FirstItemData> TryGetFirstItemData() const;
 
-    // Brings the item's row to the top, if it has one. The next scroll, or the loss of the focus, ends this one.
+    // Scrolls the item's row to the top, if it has one. The next scroll ends this one, and so does losing the focus.
     Flow<> ScrollTo(const SoftUpgradeItem* item);
 
 protected:

@@ -7,7 +7,7 @@ namespace mapwright {
 class GuideStatus;
 class Navigator;
 
-// In the popup of a mine or a factory: how many upgrades of its goods are bought, and the way to the next one.
+// Shows, in the popup of a mine or a factory, how many upgrades of its goods are bought, and leads to the next one.
 class PopupSoftUpgradesButton : public IPopupSection {
 public:
     PopupSoftUpgradesButton(const SoftUpgradesService& upgrades, const GuideStatus& guides, Navigator& navigator,

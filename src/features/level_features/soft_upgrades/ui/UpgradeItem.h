@@ -10,8 +10,8 @@ class SoftUpgradesService;
 struct MapRules;
 struct SoftUpgradeItem;
 
-// The row of one upgrade. Its button follows the wallet. A layout with "Stages" shows how far the upgrade has come, and
-// what the next stage adds.
+// The row of one upgrade. Its button shows whether the player can pay. A layout with "Stages" also shows how many
+// stages are bought, and what the next one adds.
 class UpgradeItem : public Component {
 public:
     UpgradeItem(Node& owner, const SoftUpgradesService& upgrades, const ResourceSettingsProvider& resources,

@@ -8,9 +8,9 @@ class Haptics;
 class Navigator;
 class RewardedAds;
 
-// The shop's two chests. It follows their clocks, the crystals and the tickets by itself. Hints and lessons find it by
-// the anchors "common_chest_cell", "epic_chest_cell", "epic_chest_button" and "common_chest_free_button". The last one
-// stays when another button replaces the free one.
+// The shop's cell with both chests. It updates itself when their clocks, the crystals or the tickets change. Hints and
+// lessons find its parts by the anchors "common_chest_cell", "epic_chest_cell", "epic_chest_button" and
+// "common_chest_free_button". The last anchor stays when another button replaces the free one.
 class ChestsShopCell : public Component {
 public:
     struct Services {

@@ -66,7 +66,7 @@ void ShopWindow::ReportSeen(std::string_view productId) {
 }
 
 // Packs come and go at the top. If the player is looking at something below them, it stays in view; and since another
-// button may now be under the finger, taps don't count for a moment.
+// button may now be under the finger, taps are ignored for a moment.
 void ShopWindow::Redraw() {
     auto& scroller = Scroller();
     const bool isPastPacks = IsScrolledPastPacks();

@@ -39,7 +39,7 @@ public:
     void SetData(const ShopData& data) override { openParameter_ = data; }
     static ShopData Sample() { return {"MainWindow"}; }
 
-    // Without a position, scrolls to the top. A touch anywhere stops it, and so does a window that opens above.
+    // Without a position, scrolls to the top. A touch anywhere stops the scrolling, and so does a window opening above.
     void ScrollToPosition(std::optional<ShopPosition> position) override;
 
 protected:
@@ -47,8 +47,8 @@ protected:
     void OnFocus() override { Redraw(); }
     virtual void Redraw();
     virtual void ReportChests();
-    // Called before each purchase, for example to show an ad that it costs. Returns false if the purchase is off and
-    // the player has been told why.
+    // Called before each purchase, for example to show the ad that it costs. To cancel the purchase, tells the player
+    // why and returns false.
     virtual Flow<bool> Prepare(const ShopOnClickInfo&) { co_return true; }
     virtual std::string Placement() const { return Row().id; }
 
