@@ -34,14 +34,14 @@ public:
     Tween() = default;
 
     bool IsPlaying() const;
-    void Stop();  // leaves all values as they are and calls nothing more
+    void Stop();  // leaves values as they are, but undoes a Punch or Shake, and calls nothing more
     // Jumps to the end (of the current cycle, if it is endless) and makes the calls that are still due.
     void Complete();
 
     float Duration() const;  // of one cycle, in seconds
     Tween& OnComplete(std::function<void()> call);
 
-    // `co_await tween` returns whether the tween reached its end, and stops it if the waiting flow ends first.
+    // `co_await tween` returns false if the tween is stopped meanwhile, and stops it if the waiting flow ends first.
     // `tween.Ended()` waits without ever stopping it.
     class Wait;
     Wait operator co_await() const;

@@ -8,7 +8,7 @@ namespace mapwright {
 
 struct QuestPack : GoalChainRecord {
     std::vector<std::int32_t> claimedMilestones;  // their points
-    std::int32_t currentCycleIndex = -1;          // the pack; -1 until a new player's first pack begins
+    std::int32_t currentCycleIndex = -1;          // which pack is running; -1 until a new player's first pack begins
     std::int64_t dayTime = 0;                     // the local day on which it began
     std::int64_t beganAt = 0;                     // when it began, in Unix seconds, which don't depend on the time zone
 
@@ -49,7 +49,7 @@ struct DailyRewardsData {
     std::vector<std::int32_t> claimedIds;  // days, in the order of their claims
     std::int32_t currentDay = 0;           // how many days of this calendar are reached
     std::int32_t cycledDayIndex = 0;       // days claimed in earlier calendars
-    std::int32_t currentCycleIndex = 0;    // the calendar
+    std::int32_t currentCycleIndex = 0;    // which calendar is running
     std::int64_t dayTime = 0;              // the last local day that was counted
 
     void Fields(auto& field) {

@@ -79,7 +79,7 @@ public:
 
     const std::vector<MapChestData>& Chests() const { return mapChests_; }
     const MapChestData* Find(Hex hex) const;  // or nullptr
-    // Places the next chest of the cycle on a free hex.
+    // Places the next chest of the cycle on the hex, which has to be free.
     void CreateChest(Hex hex);
     // Removes the chest, pays out its contents if they are due, and commits. Refuses if the chest isn't there any more.
     Refusal ProcessMapChest(MapChestData chest, ChestChoice choice);

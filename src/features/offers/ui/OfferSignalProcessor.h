@@ -7,8 +7,8 @@ class LeftHudController;
 enum class TrackResult;
 class OfferWindowController;
 
-// Brings offers to the screen: an offer that starts opens its window and then gets its button in the HUD's left column;
-// an offer that stops loses the button. The shop listens to the same signals itself.
+// Brings offers to the screen: an offer that starts gets its button in the HUD's left column and opens its window; an
+// offer that stops loses the button. The shop listens to the same signals itself.
 class OfferSignalProcessor {
 public:
     struct Services {
