@@ -9,7 +9,7 @@ namespace mapwright {
 // the origin of the painter's current space, which may be moved and scaled, but not turned.
 //
 // Record it again whenever it should look different, and now and then even if it doesn't change: the atlas may drop
-// letters and pictures that haven't been asked for in two seconds.
+// pictures that haven't been asked for in two seconds, and letters after twenty.
 class Stamp {
 public:
     void Record(Painter& painter, auto draw) {

@@ -15,7 +15,8 @@ namespace mapwright {
 //     Finish                       its end has come, perhaps while the game was closed; another period may follow
 //     Dispose                      the scene ends
 //
-// The manager commits after each of its checks, so the calendar's record and the event's own are saved together.
+// The manager commits whenever a period is scheduled, begins or ends, so the calendar's record and the event's own are
+// saved together.
 class IRuntimeEvent : public IGameplayFeature {
 public:
     virtual std::string_view Id() const = 0;

@@ -12,7 +12,7 @@ class TimeService;
 
 // The login calendar. Each local day on which the game runs unlocks the next day of the calendar, however long the
 // player was away, and an unlocked day waits until it is claimed. Once all days are claimed, the next calendar begins
-// at midnight or when the game is next started.
+// at midnight or when the main map is next loaded.
 class DailyRewardManager {
 public:
     DailyRewardManager(const DailyRewardsConfig& config, DailyRewardsData& data, const TimeService& time,

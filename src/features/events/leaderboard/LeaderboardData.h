@@ -22,7 +22,7 @@ struct LeaderBoardRewardData {
 // Which leaderboard the player is in, and what they have done in it.
 struct LeaderboardData {
     int leaderBoardId = 0;  // counted from 1
-    int settingId = -1;     // the entry of the document
+    int settingId = -1;     // index into the document's `settings`; -1 before the first leaderboard
     std::optional<LeaderBoardRewardData> rewardData;
     bool hasClickedGoButton = false;
     std::int64_t dailyActiveTime = 0;  // seconds of play

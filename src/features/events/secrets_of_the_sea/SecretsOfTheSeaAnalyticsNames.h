@@ -12,7 +12,7 @@ inline constexpr std::string_view MILESTONE = "event_milestone";
 inline constexpr std::string_view RESULT = "event_result";
 }  // namespace Constants::Analytics::SecretsOfTheSea
 
-// Prefixes of milestone names.
+// Names of milestones. A number follows those that end with an underscore.
 namespace Constants::Analytics::SecretsOfTheSea::MilestoneType {
 inline constexpr std::string_view QUEST_COMPLETED = "quest_completed_";
 inline constexpr std::string_view CHEST_CLAIMED = "chest_claimed_";

@@ -73,7 +73,7 @@ public:
     bool IsDelayComplete() const { return isDelayComplete_; }
     void ForceStartDelay();
 
-    // The returned price is empty for a store purchase, and a free copy of the pack while the player has one.
+    // The returned price is empty for a store purchase. While the player has free units of the pack, it is one of them.
     Refusal Check(const OfferInfo& offer) const;
     bool CanBuyOffer(std::string_view offerId) const;
     Amount GetFreeOfferAmount(std::string_view offerId) const;

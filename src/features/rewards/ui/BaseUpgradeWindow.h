@@ -55,7 +55,7 @@ protected:
     virtual std::vector<std::string_view> Glows() const { return {"PanelWithHouse/Glow", "BonusPanel/Glow"}; }
 
     void ShowUpgradeAnimation();
-    // True if the player doesn't own the item yet and has too few cards to get it.
+    // By default, true if the player doesn't own the item yet and has too few cards to get it.
     virtual bool IsButtonBlocked() const;
     Inventory& Feature() const;
 

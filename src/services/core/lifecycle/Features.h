@@ -22,10 +22,10 @@ public:
 // The features that are switched on in a scene, in order. A module switches its feature on in a step at the feature's
 // place:
 //
-//     AddStep(scene, Phase::Initialize, "HubFeature", [](RuntimeFeaturesComposer& features, Hub& hub, MapSectors& map)
-//     {
-//         features.ActivateFeature(hub, [&] { return map.Current() >= 2; }, map.SectorUnlocked);
-//     });
+//     AddStep(scene, Phase::Initialize, "HubFeature",
+//             [](RuntimeFeaturesComposer& features, HubFeature& hub, MapSectors& map) {
+//                 features.ActivateFeature(hub, [&] { return map.Current() >= 2; }, map.SectorUnlocked);
+//             });
 class ActiveFeatures {
 public:
     // Switches the features off when the scope ends, while they and all services still exist.
