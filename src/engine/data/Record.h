@@ -51,7 +51,7 @@ public:
     // For records that check what they read: reports the value just read as an error.
     void Refuse(std::string_view expected, std::string_view found);
 
-    // These convert any storable value to JSON text and back. Most code calls WriteJson and ReadJson below instead.
+    // These write any storable value as JSON text and read it from a tree. Most code calls WriteJson or ReadJson below.
     template <class T>
     static void Write(std::string& out, const T& value, MapForm form = MapForm::Pairs);
     // Returns false if the tree doesn't fit the type; `error` then names the first place that doesn't fit, and why.

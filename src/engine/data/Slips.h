@@ -18,7 +18,7 @@ std::string ComplaintOfUnread(const Json& object, std::string_view name);
 //
 //     const Slips slips;
 //     auto shop = FromJson<Shop>(tree);
-//     slips.Warn("Shop", address, tree);  // [Shop] Assets/Settings/Shop.json: groups: 2: nothing is called "ofers" ...
+//     slips.Warn("Shop", address, tree);  // Assets/Settings/Shop.json: clocksData: 1: nothing is called "idd" here ...
 //
 // The record is still used: the document may come from a later version.
 class Slips {

@@ -16,7 +16,7 @@ struct AtlasRegion;
 struct PictureSource;
 
 // A handle to a drawing from the assets, which can be copied freely. An empty one draws nothing. The drawing is freed
-// with its last handle.
+// some seconds after its last handle is gone.
 class Picture {
 public:
     Picture() = default;

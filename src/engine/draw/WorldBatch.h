@@ -58,7 +58,7 @@ public:
     // enlarged by `scale`.
     void AddDrawing(Layer layer, Vec3 place, float scale, std::function<void(Painter&)> draw);
 
-    // The camera's screen starts at the painter's origin. Anything outside it is left out.
+    // The camera's screen starts at the painter's origin. Hexes and lines outside it are left out.
     void Draw(Painter& painter, const Camera& camera);
 
 private:

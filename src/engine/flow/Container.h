@@ -39,18 +39,19 @@ class Argument;
 
 // Makes services when they are first needed, keeps one of each, and destroys them in reverse order.
 //
-//     class GoalService { public: GoalService(Wallet& wallet, Signals& signals); };
-//     container.Bind<GoalService>().As<IGoalInfo>();
+//     class WalletService { public: WalletService(SaveService& saves, Signals& signals); };
+//     container.Bind<WalletService>();
+//     container.Bind<GoalService>().As<IGoalService>();
 //
 // A constructor's parameters are filled by their types. A class with several public constructors, or with default
 // arguments, doesn't compile here: the container never guesses.
 //
-//     Wallet& wallet                                      a service, by its own class or one that it is bound as
-//     Wallet* wallet                                      null where there is none
-//     std::vector<IComposer*> composers                   all that are bound as this, in order of binding
-//     Late<Wallet> wallet                                 looked up on first use, for two services that need each other
-//     Factory<SectorLock, int> makeLock                   makes objects from given values and services
-//     Tagged<ResourcesSettings, MapResources> resources   one of several objects of a class
+//     WalletService& wallet                               a service, by its own class or one that it is bound as
+//     WalletService* wallet                               null where there is none
+//     std::vector<IHubService*> services                  all that are bound as this, in order of binding
+//     Late<AudioService> audio                            looked up on first use, for two services that need each other
+//     Factory<ShopWindow, Node&> makeWindow               makes objects from given values and services
+//     Tagged<const int, MapResources> resources           one of several objects of a class
 //     const Services& services                            the class's own `struct Services`, with these as its fields,
 //                                                         for a class that needs more than six. It is gone when the
 //                                                         constructor has returned, so copy it if you need it later.
@@ -210,7 +211,7 @@ private:
     Container* container_;
 };
 
-// container.Keep(Tagged<ResourcesSettings, MapResources>(settings));
+// container.Keep(Tagged<const int, MapResources>(number));
 template <class T, class Tag>
 class Tagged {
 public:

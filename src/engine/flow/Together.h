@@ -106,8 +106,8 @@ Flow<int> Any(Awaitables&&... awaitables) {
     return Any(flow_detail::List(flow_detail::WaitFor<Awaitables>(std::forward<Awaitables>(awaitables))...));
 }
 
-// Runs a flow that also ends with the scope, and returns whether it finished. The scope has to exist when this is
-// called, but may be destroyed before the flow is done.
+// Runs a flow that also ends with the scope, and returns whether it finished. The scope has to exist when this starts
+// to run, but may be destroyed before the flow is done.
 Flow<bool> Within(Scope& scope, Flow<> flow);
 
 }  // namespace mapwright

@@ -167,8 +167,8 @@ public:
     void Settle(Axis axis, float start, float length);
 
     // These search all nodes below this one, including inactive ones, in tree order. In a path such as "Buy/Title",
-    // each node may be anywhere below the one before it. `Find` logs a missing node as an error and returns a visible
-    // placeholder.
+    // each node may be anywhere below the one before it. `Find` logs a missing node as an error and returns a new one
+    // in its place.
     Node& Find(std::string_view path, Caller caller = Caller::current());
     Node* TryFind(std::string_view path);
     template <class T>

@@ -5,7 +5,7 @@ namespace mapwright {
 
 struct LayoutSource;
 
-// Returns the place as "Assets/Layouts/Offers/Shop.json (line 12)", for messages about a node that lacks something.
+// Returns "Assets/Layouts/Offers/ShopWindow.json (line 12)", for messages about a node that lacks something.
 std::string PlaceInLayout(const LayoutSource& source);
 
 }  // namespace mapwright

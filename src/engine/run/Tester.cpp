@@ -19,7 +19,7 @@ bool IsShown(const Node& node) {
     return node.Active() && node.alpha > 0 && (!canvas || canvas->shown);
 }
 
-// Whether this is the node's name: "Offer", or "Offer[2]" for the third node of that name in its parent.
+// Whether this is the node's name: "Offer", or "Offer[2]" for the third active node of that name in its parent.
 bool HasName(const Node& node, std::string_view name) {
     if (!name.ends_with(']')) return node.name == name;
     if (!name.starts_with(node.name + '[') || !node.Parent()) return false;

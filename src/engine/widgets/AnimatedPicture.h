@@ -29,7 +29,7 @@ constexpr auto NamesOf(Movement) {
                                 {Frame, "Frame"}});
 }
 
-// A drawing whose parts are moved by clips: "Chest" is described by assets/Animations/Chest.json.
+// A drawing whose parts are moved by clips: "ChestWood" is described by assets/Animations/ChestWood.json, in this form:
 //
 //     {
 //         "size": [200, 160],

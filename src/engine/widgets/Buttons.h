@@ -14,7 +14,7 @@ public:
 
     Event<> Clicked;                   // raised by every click
     Event<const TouchEvent&> Touched;  // press, release, enter and leave too, even while not interactable
-    void Click() { Clicked.Raise(); }  // as if tapped, wherever it is
+    void Click() { Clicked.Raise(); }  // only raises `Clicked`, even when a tap would do nothing
     bool Pressed() const { return held_; }
 
     bool TakesClicks() const override { return true; }
@@ -51,7 +51,7 @@ void StartOnClick(Scope& scope, std::initializer_list<Button*> buttons, Function
         }));
 }
 
-// Reports drags that begin on its node: the beginning, each movement and the end, with the node that the finger is
+// Reports drags that begin on its node: the beginning, then each movement and the end with the node that the finger is
 // over, not counting the dragged one.
 class Draggable : public Component {
 public:

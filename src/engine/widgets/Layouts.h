@@ -17,8 +17,8 @@ struct LayoutFile {
 
 enum class Birth { Active, Inactive };
 
-// Builds trees of nodes from files: "Shop" is the file Shop.json in any folder of assets/Layouts. A name that two files
-// share is refused.
+// Builds trees of nodes from files: "ShopWindow" is the file ShopWindow.json in any folder of assets/Layouts. A name
+// that two files share is refused.
 //
 //     {
 //         "name": "Buy", "at": "Bottom", "position": [0, 40], "size": [400, 120],
@@ -28,7 +28,7 @@ enum class Birth { Active, Inactive };
 //     }
 //
 // A member that starts with a capital letter is a component with its fields, or with just its main field: "Text":
-// "1.2K". With `"use": "GreenButton"`, a description starts from the tree of another file, and the rest adds to that
+// "1.2K". With `"use": "Styles/Button"`, a description starts from the tree of another file, and the rest adds to that
 // tree or changes it: an inherited child is changed by its name, a node further below by its path, such as
 // "Panel/Title". Mistakes are logged with file and line, and skipped.
 class Layouts {

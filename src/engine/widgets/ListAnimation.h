@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A row that is animated when it joins or leaves its list. Such rows are made one by one, with `Layouts::Copy`.
+// A row that is animated when it joins or leaves its list. Such rows are made one by one, with `Layouts::Build`.
 //
 //     {"name": "Goal", "use": "Styles/Card", "AnimatedListItem": {"moveAnimationDuration": 0.5}}
 class AnimatedListItem : public Component {
@@ -27,8 +27,8 @@ private:
 using IAnimatedList = AnimatedListItem;
 
 // Animates a row that leaves a vertical list: it shrinks away, then the others slide to their places one after another.
-// Meanwhile, the window has to hold its Column and keep this object. Places are measured from the column's lower end,
-// which moves when the column shrinks, so measure them again each time the hold begins.
+// Keep this object until then. If a Column places the rows, hold it meanwhile. Places are measured from the column's
+// lower end, which moves when the column shrinks, so measure them again each time the hold begins.
 //
 //     const auto hold = column.Hold();
 //     std::erase(rows_, &done);

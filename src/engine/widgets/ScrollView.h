@@ -25,8 +25,8 @@ public:
     void SetNormalizedPosition(Vec2 position);
     void Stop();  // stops gliding and the scrolls below
 
-    // These scroll vertically. A finger on the view, the wheel or the next scroll stops them; awaiting them returns
-    // whether they reached their end.
+    // These scroll vertically. A finger on the view, the wheel or the next scroll stops them; awaiting one returns
+    // false if that happens meanwhile.
     Tween ScrollTo(float normalizedYPosition, float seconds, Easing ease = {});
     // These start a frame later, when a list that was just filled has been laid out. They bring the pivot of `child`,
     // or a point in the content's own space, to the pivot of the view or of `mark`, but never scroll beyond the
