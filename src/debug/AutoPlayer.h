@@ -46,7 +46,7 @@ public:
     bool Play(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
     // Plays on the event's map, which is never finished, for `seconds` at most and while `mayGoOn` is true.
     void Compete(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
-    // Does the same on either map, but only what can be done on the map itself. Windows are left to the caller.
+    // Plays on either map, but does only what can be done on the map itself. Windows are left to the caller.
     void Work(double seconds, const std::function<bool()>& mayGoOn);
     // Does one thing at most, without letting time pass. Returns whether it did anything.
     bool DoSomething();
@@ -55,8 +55,8 @@ public:
     // Returns the longest time between two deeds, in seconds. Pastimes don't count as deeds here, and neither does
     // anything that it had done before, such as moving a line.
     double LongestWait() const;
-    std::vector<std::string> Unused() const;  // buildings that have no line at the end
-    // Returns what it did and when, its longest wait, and the buildings that have no line at the end.
+    std::vector<std::string> Unused() const;  // mines and factories that have no line at the end
+    // Returns what it did and when, its longest wait, and the mines and factories that have no line at the end.
     std::string Report() const;
 
 private:

@@ -23,8 +23,8 @@ bool AutoPlayer::OpenMapChest() {
     return false;
 }
 
-// Buys upgrades for coins once their goods are made, if the price is soon earned back or is a small part of the
-// player's coins. When no land is left to buy, it may spend all coins on them.
+// Buys upgrades for coins once their goods are made, if the price is small compared with the player's income or coins.
+// When no land is left to buy, it may spend all coins on them.
 bool AutoPlayer::BuySoftUpgrade() {
     constexpr double mostMinutesOfIncome = 1.25, mostOfThePurse = 0.25;
     auto& upgrades = scene_.Get<SoftUpgradesService>();

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Adds shortcuts for testers, in the console and in scripts, while the map is shown.
+// Adds commands with which scripts take shortcuts while the map is shown.
 void AddMapCheats(Commands& commands, Scope& scope, Container& services);
 
 // "play 3" plays either map for 3 minutes, or until a window or a lesson appears; "play 3 thrifty" spends no crystals

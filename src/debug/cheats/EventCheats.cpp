@@ -74,7 +74,7 @@ void CompleteAllStages(ActiveBattlePassState& pass, const BattlePassConfigProvid
         pass.AddProgress(config.GetStageInfo(stage, progress).stageNeededProgress);
 }
 
-// --- Goals of events, which pay the rewards themselves
+// --- Goals of events: these are only completed, so the player still has to claim the rewards
 
 void CompleteAll(const GoalChain& goals) {
     for (auto& goal : std::vector(goals.CurrentGoals())) goal->ForceComplete();

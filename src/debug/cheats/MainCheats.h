@@ -12,8 +12,7 @@ class SaveService;
 class SceneManagerService;
 class WalletService;
 
-// The groups of the testers' panel on the main map. Groups that the territory event's map has too are in
-// SharedCheats.h.
+// The groups of the testers' panel on the main map. SharedCheats.h has groups that are the same on both maps.
 void InstallMainCheats(Container& scene);
 
 void AddGameCheats(Cheats& cheats, Container& scene);  // the wallet, the map and the chain of levels

@@ -11,7 +11,7 @@ namespace mapwright {
 
 // Actions and values for testers, each in a named row. The console shows the rows, and scripts can use them too:
 //
-//     void AddGameCheats(Cheats& cheats, FinishLevelCommand& finish, GpmService& gpm, AdsManager& ads) {
+//     void AddGameCheats(Cheats& cheats, FinishLevelCommand& finish, GpmService& gpm) {
 //         cheats.Add("Game", {
 //             {"Next level", cheat::Button([&] { finish.ForceCompleteLevels(1); })},
 //             {"Skip levels", cheat::Input([&](int count) { finish.ForceCompleteLevels(count); }), "finish_levels"},

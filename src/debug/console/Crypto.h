@@ -12,8 +12,8 @@ public:
 
     // Throws a std::invalid_argument if the text or the secret is empty.
     std::string EncryptStringAES(std::string_view plainText, std::string_view sharedSecret) const;
-    // Throws a std::runtime_error if the text wasn't made with this secret and salt. Its message doesn't reveal the
-    // texts.
+    // Throws a std::runtime_error if the text can't be decrypted with this secret and salt. Its message doesn't reveal
+    // the texts.
     std::string DecryptStringAES(std::string_view cipherText, std::string_view sharedSecret) const;
 
 private:

@@ -47,7 +47,7 @@ public:
     void OnFirstFrame() override;
 };
 
-// Fills the layout `Styles/Price` with a currency's icon and a short amount. The layout decides if the icon shows.
+// Fills the layout `SamplePrice` with a currency's icon and a short amount. The layout decides if the icon shows.
 class PriceShortUI : public Component {
 public:
     PriceShortUI(Node& owner, const ResourceSettingsProvider& resources) : Component(owner), resources_(resources) {}

@@ -13,7 +13,7 @@ namespace mapwright {
 // Identifies a line for good: the id of a broken line is never used again.
 enum class ConnectionId : std::uint32_t { None };
 
-// A line that the player drew from one building to another. Goods move only in that direction.
+// A line from one building to another, the player's or a rival's. Goods move only in that direction.
 struct MapConnection {
     ConnectionId id = ConnectionId::None;
     Building* from = nullptr;

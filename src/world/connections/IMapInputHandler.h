@@ -1,13 +1,16 @@
 #pragma once
 // How a feature responds to fingers on the map. Things that lie on hexes and are only picked up need no handler:
 //
-//     class MapChests : public IMapPickups {
+//     class MapChestFeature : public IMapPickups {
 //         PickupKind Kind() const override { return {MapInputPlace::Chest, TakenBy::Tap}; }
 //         bool Contains(Hex hex) const override;
 //         void Take(Hex hex) override;
 //     };
-//     scene.Bind<MapChests>().As<IMapPickups>();
-//     scene.Bind<OpenHexAsBot>().As<IMapInputHandler>();  // all else; MapUserInput tells it where the finger is
+//     scene.Bind<MapChestFeature>().As<IMapPickups>();
+//
+// Anything else needs a handler, which learns from MapUserInput where the finger is:
+//
+//     scene.Bind<CtOpenHexAsBotInputHandler>().As<IMapInputHandler>();
 //
 // Both are called as long as the scene exists, so a feature that is switched off has to decline.
 #include "engine/device/Input.h"

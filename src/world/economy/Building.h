@@ -37,7 +37,7 @@ struct Connectable {
     bool isConnectedFrom = false;
 };
 
-// A building on the map. Everything that happens to it goes through Buildings.
+// A building on the map. Buildings opens, upgrades, damages and removes it.
 struct Building {
     const BuildingsSettings::BuildingData* data = nullptr;
     const BuildingKind* kind = nullptr;

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// For console commands that act as the player: turns a refusal into the command's error, with the same reason.
+// For commands that act as the player: turns a refusal into the command's error, with the same reason.
 inline void ExpectDone(const Refusal& refusal) {
     if (refusal.IsRefused()) throw Commands::Error(std::string(refusal.reason));
 }

@@ -10,7 +10,7 @@ struct OfferPurchaseSuccessSignal {
     bool isStorePurchase = false;  // only these count in GameStateData::totalPurchaseMade
 };
 
-// An offer has ended: its time ran out, it was bought, or it made room for another.
+// An offer has ended: its time ran out, it was bought, or it is of no use any more.
 struct StopOfferSignal {
     std::string offerId;
 };

@@ -13,9 +13,9 @@
 namespace mapwright {
 
 // The player's wallet: one storage for each currency of the game, its events and the hub. It lives as long as the game.
-// Each change names its source or purpose, and is announced by AccrueCurrencySignal or WithdrawCurrencySignal. Four
-// kinds of change go straight to a storage, without a signal: income from cities, repairs, the coins with which a map
-// begins, and what the end of a run of the territory event gives and takes.
+// Each change through these functions names its source or purpose, and is announced by AccrueCurrencySignal or
+// WithdrawCurrencySignal. Some changes go straight to a storage, without a signal, such as income from cities, repairs,
+// the coins with which a map begins, and what an event takes away when it ends.
 class WalletService {
 public:
     WalletService(SaveService& saves, Signals& signals);
