@@ -145,8 +145,8 @@ void CheatRow::OnActivated() {
     node.ActiveScope().Start(Follow());
 }
 
-// Labels and amounts are read again while they are visible. The others only
-// show what scripts have changed, or the late result of a step.
+// Labels and amounts are read again while they are visible. The others only show what scripts have changed, or the late
+// result of a step.
 Flow<> CheatRow::Follow() {
     const bool isRead = cheat_.widget.kind == CheatKind::Label || cheat_.widget.kind == CheatKind::Currency;
     while (true) {

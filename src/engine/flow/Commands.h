@@ -10,10 +10,10 @@
 
 namespace mapwright {
 
-// The commands that testers can type, in the game's console and in scripts for tools/drive. Each system adds its own:
+// The commands of scripts, such as those for tools/drive. Each system adds its own:
 //
-//     scope.Add(commands.Add("look", "Q R", [&](int q, int r) { camera.LookAt(q, r); }));
-//     scope.Add(commands.AddState("coins", [&] { return wallet.coins; }));
+//     scope.Add(commands.Add("look", "Q R", [&](int q, int r) { camera.MoveCameraToHex(Hex(q, r)); }));
+//     scope.Add(commands.AddState("coins", [&] { return wallet.Coin().Count(); }));
 //
 // Commands and states exist until their connection closes. If two have the same name, the later one counts.
 class Commands {
