@@ -42,7 +42,7 @@ void InstallPlayer(Container& scene) {
     scene.Bind<UserProfileService>();
 }
 
-// Binds what the event's goals need to count days and finished levels.
+// Binds services that the event's rules need. Some of its goals, for example, count days or finished levels.
 void InstallClocks(Container& scene) {
     scene.Bind<TimeService>(std::function([] { return 0.0; }));
     scene.Bind<OfflineInfoService>();

@@ -23,7 +23,8 @@ Places ApplicationPlaces() {
 Places GameplayPlaces() {
     return {
         {Phase::Initialize, {
-            // Old saves are converted before any record is read. Then come the records that everything else needs.
+            // Old saves are converted first, and records that were read before that are read again. Then come the
+            // records that everything else needs.
             "UserDataMigrationService", "RestoredRecords", "GameStateDataLayer", "LevelRepository", "WalletService",
             "AlarmOfflineClockManager", "CameraOff",
             // What the map is made from.

@@ -6,7 +6,8 @@
 
 namespace mapwright {
 
-// Progress that belongs to no level: flags of offers and tutorials, and counters over the whole life of the game.
+// Progress that belongs to no level: flags of offers and tutorials, and counters over the whole life of the game. Only
+// those named `...OnLevelCount` restart with each level.
 struct GameStateData {
     bool isStarterPackBought = false;
     bool canShowStarterPack = false;

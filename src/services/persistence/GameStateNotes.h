@@ -14,7 +14,7 @@ namespace mapwright {
 struct GameStateNotes {
     IncomeCount incomeCount;
     std::vector<std::int32_t> untoldSectors;  // of this level: bought, but not yet announced to the features
-    std::int32_t openHexesOnLevelCount = 0;   // by the player
+    std::int32_t openHexesOnLevelCount = 0;   // opened since the level began
     std::int32_t secondsOnLevelCount = 0;     // of undisturbed play
     std::int64_t lastOfferTime = 0;           // when an offer's window last opened by itself
     std::map<std::string, std::int64_t, std::less<>> greetedEvents;  // by event: the start of the run last announced

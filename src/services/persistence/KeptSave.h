@@ -9,8 +9,8 @@ namespace mapwright {
 
 class DatabaseService;
 
-// The whole save as it was when the game found a record that it couldn't use. It is in the store as "keptAside.1",
-// "keptAside.2" and so on, where support finds it.
+// The whole save as it was when the game found a record that it couldn't use, or when a tester loaded another save. It
+// is in the store as "keptAside.1", "keptAside.2" and so on, where support finds it.
 struct KeptSave {
     std::string record;
     std::string reason;

@@ -7,8 +7,8 @@ namespace mapwright {
 // Owns a saved record: reads it when the slot is made, writes it with every save, and once more when the slot ends.
 // Change the record in place, or replace it whole:
 //
-//     SaveSlot<GoalUserData> data{saves, "goalsUserData"};
-//     data->completedIds.Add(id);
+//     SaveSlot<WalletPlayStateData> data{saves, "walletUserData"};
+//     data->SetValue(currency, amount);
 //     *data = {};
 //
 // Takes whatever still fits from a damaged text, with numbers within their `Limits`, and keeps a copy of the old save.

@@ -10,8 +10,8 @@ class TimeService;
 // device's clock by whole days, so that midnight stays midnight. Once the clock is right again, the game follows it as
 // if nothing had happened.
 //
-// A clock that is ahead by less than three years is taken for an absence. If it later shows a moment within that
-// absence, the player was never away, and the game's time goes back.
+// A clock that is ahead by up to 1000 days is taken for an absence. If it later shows a moment within that absence,
+// the player was never away, and the game's time goes back.
 class SteadyTime {
 public:
     SteadyTime(SaveService& saves, TimeService& time);

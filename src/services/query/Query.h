@@ -2,7 +2,7 @@
 // Queries over collections: filter, project, order and search without building intermediate lists.
 //
 //     auto nearest = From(buildings)
-//                        .Where([&](const Building& building) { return building.IsOpen(); })
+//                        .Where([&](const Building& building) { return building.open; })
 //                        .OrderBy([&](const Building& building) { return building.hex.Distance(hex); })
 //                        .FirstOrDefault();
 //     for (auto& building : From(buildings).Where(isOpen)) ...

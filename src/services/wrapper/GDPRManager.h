@@ -13,7 +13,7 @@ public:
     GDPRManager(Preferences& preferences, const PublisherSettings& settings)
         : preferences_(preferences), settings_(settings) {}
 
-    // Empty while it isn't known. Here it is always true, since this game asks all players.
+    // Whether the player may withdraw consent; empty while that isn't known. In this game, all players may.
     std::optional<bool> IsGdprApplicable() const { return true; }
     // If preferences were lost, consent counts as withdrawn.
     bool GetGdprStatus() const { return preferences_.GetInt(key, preferences_.HaveLostSome() ? 0 : 1) == 1; }

@@ -84,11 +84,11 @@ struct KwoWrapperGameConfig {
     std::int32_t investorMaxDeltaPercent = 50;
     std::int32_t investorNextMinDeltaPercent = 0;
     std::string offlineIncomeInfoJson;
-    std::int32_t offerDelaySeconds = 300;  // after the start
+    std::int32_t offerDelaySeconds = 300;  // from the start of one offer to the next
     std::int32_t isNewGoalLogicEnabled = 1;
     std::int32_t priceEpicChest = 350;
     std::int32_t priceCommonChest = 70;
-    std::int32_t chestBuyButtonDiscount = 10;  // percent
+    std::int32_t chestBuyButtonDiscount = 10;  // part of the format, but unused
     std::int32_t chestRewardButtonEnabled = 1;
     float chestRewardButtonMultiplayer = 1.5f;
     std::int32_t chestCrystalRewardButtonPrice = 40;

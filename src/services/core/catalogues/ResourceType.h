@@ -48,7 +48,7 @@ struct ResourceType {
     Amount citySellAmount = 0;      // coins that a city pays for one unit
     std::string icon;               // address of its picture
     Color color;                    // of its tokens on the map and of the lines that carry it
-    float trailTime = 0;            // seconds that the trail of a flying unit stays visible
+    float trailTime = 0;            // part of the format, but unused
     ProductionType productionType = ResourceProductionTypes::NONE;
     std::string localizationNameKey;
 

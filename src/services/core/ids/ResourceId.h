@@ -12,7 +12,7 @@ struct ReadableIds {
 struct ResourceIdKind : ReadableIds {};
 using ResourceId = Id<ResourceIdKind>;
 
-// Names a kind of building in the same way.
+// Names a kind of building in the same way, except for "railroad", "mountains" and "village".
 struct BuildingTypeIdKind : ReadableIds {};
 using BuildingTypeId = Id<BuildingTypeIdKind>;
 

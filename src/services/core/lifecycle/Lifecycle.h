@@ -3,11 +3,11 @@
 // with them and when.
 //
 //     void InstallGoals(Container& scene) {
-//         scene.Bind<GoalService>().As<IGoalInfo>();
-//         AddStep(scene, Phase::Initialize, "GoalService", Make<GoalService>);
-//         AddStep(scene, Phase::Tick, anywhere, &GoalService::Tick);
+//         scene.Bind<GoalService>().As<IGoalService>();
+//         AddStep(scene, Phase::Initialize, "GoalService", &GoalService::Initialize);
+//         AddStep(scene, Phase::Tick, "GoalService", [](IGoalService& goals) { goals.Chain().Tick(); });
 //         AddStep(scene, Phase::StartLogic, anywhere, [](Scope& scope, Commands& commands, GoalService& goals) {
-//             scope.Add(commands.Add("skip_goal", "", [&goals] { goals.Skip(); }));
+//             scope.Add(commands.Add("open_level_chest", "", [&goals] { ExpectDone(goals.TryOpenChest()); }));
 //         });
 //     }
 //

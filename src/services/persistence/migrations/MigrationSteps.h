@@ -41,7 +41,7 @@ std::vector<MigrationStep> AllMigrationSteps();
 
 // Steps work on stored texts only, since the code that owns a record may have changed.
 std::vector<MigrationStep> StepsInPreferences();  // to 1.7.0: the whole save was in the preferences
-std::vector<MigrationStep> StepsIntoStore();      // to 1.10.0: it moved into the save store
-std::vector<MigrationStep> StepsInStore();        // since then: it has only changed there
+std::vector<MigrationStep> StepsIntoStore();      // to 1.10.0: most of it moved into the save store
+std::vector<MigrationStep> StepsInStore();        // since then: the rest has moved, and records have changed their form
 
 }  // namespace mapwright

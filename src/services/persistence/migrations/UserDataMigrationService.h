@@ -8,7 +8,7 @@ namespace mapwright {
 
 class Preferences;
 
-// Converts the save of an earlier release to today's form before any record is read.
+// Converts the save of an earlier release to today's form before the main map reads its records.
 //
 // The number of steps that a save has been through is stored together with the changes of each step. So a game that was
 // killed continues after the last complete step, and nothing is ever converted twice.
