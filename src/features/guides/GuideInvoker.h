@@ -9,11 +9,11 @@
 //
 //     AddGuide(scene, {.name = "ShopGuide", .invoker = "ShopGuideInvoker", .title = "Shop",
 //                      .triggers = [](Map& map) { return Triggers(map.Opened); },
-//                      .isGuideAllowed = [](Shop& shop) { return shop.IsOpen(); },
+//                      .isGuideAllowed = [](HudController& hud) { return hud.IsShopAndInventoryUsable(); },
 //                      .script = ShopGuide});
 //
-// The functions take any services, by reference, and all but the script may be left out. assets/Settings/Guides.json
-// says on which levels a guide may start. A guide needs nothing else.
+// The functions take any services, by reference, and all but the script may be left out. assets/Settings/Guides.json,
+// or CtGuides.json for the event's map, says on which levels a guide may start. A guide needs nothing else.
 #include <string_view>
 
 #include "engine/flow/WithServices.h"

@@ -27,15 +27,15 @@ public:
         Scope blackout;  // may be ended before the lock
         LambdaDisposable faintButtons;
     };
-    // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked, nor are
-    // those with `ignoresLocks`.
+    // Without a target no button can be tapped and nothing is darkened. Canvases that appear later aren't locked, nor
+    // are those with `ignoresLocks`.
     [[nodiscard]] UiLock LockUiStep(Handle<Node> allowedToClickObject = {}, const UiLockOptions& options = {});
     // Limits where a finger may be lifted and put down on the map. Without a hex, any place is allowed, and
     // `MapUserInput::nowhere` allows none.
     LambdaDisposable LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex);
     LambdaDisposable LockMapInput(Hex allowedHex) { return LockMapInput(allowedHex, allowedHex); }
+    // These four locks aren't counted: if several overlap, the first one that ends unlocks for all.
     LambdaDisposable LockLines();  // taps no longer remove lines
-    // These three locks aren't counted: if several overlap, the first one that ends unlocks for all.
     LambdaDisposable LockCameraMove();
     LambdaDisposable LockPopupsStep();
     static LambdaDisposable LockScrollStep(Handle<Node> list);

@@ -19,8 +19,8 @@ enum class CameraScaling { ByPlayer, Auto };
 // The functions with which a lesson waits. Each wait for the player is the guide's next numbered step, and is reported
 // when they have acted. If the player doesn't need to act any more, nothing is reported.
 //
-// No wait leaves the player stuck: if its target is missing, out of reach or too expensive for them ever to buy, it
-// writes a log line and returns false.
+// A wait that returns a bool doesn't leave the player stuck: if its target is missing, out of reach or too expensive
+// for them ever to buy, it writes a log line and returns false.
 class LessonWaits {
 public:
     explicit LessonWaits(const LessonServices& services) : services_(services) {}

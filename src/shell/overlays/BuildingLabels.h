@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// How a feature changes the labels of buildings: `scene.Bind<StationLabels>().As<IBuildingLabelChanger>()`. It may set
-// fields, give a label to a building without one, or remove a label and draw its own as an ILabelSource.
+// How a feature changes the labels of buildings: `scene.Bind<BuildingFireProvider>().As<IBuildingLabelChanger>()`.
+// It may set fields, give a label to a building without one, or remove a label and draw its own as an ILabelSource.
 class IBuildingLabelChanger {
 public:
     virtual ~IBuildingLabelChanger() = default;
@@ -23,7 +23,7 @@ public:
 private:
     struct BuildingUI {
         Vec3 place;
-        double changedAt;  // when it was opened, or its lines last changed
+        double changedAt;  // when it was opened, got a line or lost its last one
         double seenAt;     // when its label was last on the screen
         bool isWarned = false;
         float warning = 0;                  // how red it is

@@ -24,7 +24,7 @@ struct BuildingPopupInfo {
     struct Goods {
         ResourceId resource;
         Amount count = 0;
-        Amount needed = 0;  // for the next cycle; 0 where they are only kept
+        Amount needed = 0;  // for the next cycle or the whole quest; 0 where they are only kept
         friend bool operator==(const Goods&, const Goods&) = default;
     };
     struct City {

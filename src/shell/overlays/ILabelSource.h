@@ -44,7 +44,7 @@ struct KeptLabel : LabelStamp {
 struct LabelFrame {
     Painter& painter;
     std::int64_t number;
-    double now;  // game time, in seconds
+    double now;  // in seconds, from the loop
     LabelDetail detail;
     Transform groundToScreen;
     Vec2 up, screen;  // a unit of height on the screen, and the screen's size

@@ -9,7 +9,7 @@ namespace mapwright {
 class BuildingPopup;
 class WorldSpaceUI;
 
-// Shows a panel over each locked sector. The panel of the next sector shows its price and sells it.
+// Shows a panel over each locked sector. Once the next sector is for sale, its panel shows the price and sells it.
 class SectorLockUI {
 public:
     struct Services {

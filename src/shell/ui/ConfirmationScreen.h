@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// A question with the buttons "Yes" and "No": `if (co_await navigator.Show<LeaveQuestion>())`. The X and the back key
+// A question with the buttons "Yes" and "No": `if (co_await navigator.Show<SampleQuestion>())`. The X and the back key
 // say no.
 class ConfirmationScreen : public Window {
 public:

@@ -57,7 +57,7 @@ public:
     };
     explicit FlyResourceController(const Services& services);
 
-    // The destination is looked up in the next frame, when a window that closes now is gone.
+    // The destination is looked up in the next frame, since other counters may show if a window closes now.
     void FlyFrom(Vec2 from, ResourceId resource, std::optional<int> count = {});
     void Fly(Vec2 from, Vec2 to, ResourceId resource, std::optional<int> count = {});
     void FlyPicture(Vec2 from, Vec2 to, std::string_view address);  // without sounds

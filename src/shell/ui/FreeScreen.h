@@ -51,7 +51,7 @@ constexpr auto NamesOf(Interruption) {
 
 // An interruption that has happened, and the undisturbed play before it: its seconds and its touches on the map.
 struct InterruptionReport {
-    std::string what;  // a guide's name or a window's
+    std::string what;  // the name of the guide, window or ad
     Interruption asker = Interruption::Payment;
     int seconds = 0, touches = 0;
 };
@@ -61,7 +61,7 @@ struct UndisturbedPlay {
     bool isNeeded = false;          // the player has been interrupted since the game was started
     bool isNeededByLesson = false;  // the same, but interruptions that pay don't count
     int seconds = 0, touches = 0;
-    bool isRatingDue = false;  // the question for a rating waits for a chest, or for the next island
+    bool isRatingDue = false;  // a question for a rating waits for a chest, or for the next start of the main map
     std::deque<InterruptionReport> latest;
 };
 
@@ -69,8 +69,8 @@ struct UndisturbedPlay {
 // until the player has played for a while, as the configuration says. So interruptions come one at a time, and between
 // two of them the player has the map to themselves.
 //
-//     if (co_await screen.AwaitTurn(Interruption::Greeting, [&] { return event.IsRunning(); }))
-//         co_await navigator.Show<WelcomeWindow>();
+//     if (co_await screen.AwaitTurn(Interruption::Greeting, [&] { return pass.IsRunning(); }))
+//         co_await navigator.Show<BattlePassWelcomeWindow>();
 class FreeScreen {
 public:
     struct Services {

@@ -26,8 +26,8 @@ struct HandOptions {
     bool isMirrored = false;    // a left hand
 };
 
-// Hands that show the player what to do. They catch no touches, and all except a hand on a hex lie above windows and
-// the blackout. Points are those of the stage.
+// Hands that show the player what to do. They catch no touches, and lie above windows and the blackout, except a hand
+// on a hex and one that `CreateTapHand` puts into another parent. Points are those of the stage.
 //
 //     auto hand = hands.ShowTapHandOnScreen(button.node);
 //     auto hand = hands.ShowTapHandOnScreen([&] { return hands.PointOf(hex); }, {.isMirrored = true});

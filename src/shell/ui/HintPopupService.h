@@ -7,7 +7,7 @@ namespace mapwright {
 enum class HintTone { Refusal, Info };
 
 // Shows a small bubble that says why something isn't possible now, with a sound, or what has happened. There is only
-// one bubble. It fades by itself, or at the next touch.
+// one bubble. It fades by itself, and disappears at the next touch.
 class HintPopupService {
 public:
     explicit HintPopupService(UiHierarchyProvider& interface) : interface_(interface) {}

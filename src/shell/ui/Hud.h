@@ -2,8 +2,8 @@
 // The buttons around the map. A feature adds its own with one call in its Install function:
 //
 //     AddHudRow(scene, {.layout = "ShopButton", .side = HudSide::Bottom, .order = 10,
-//                       .shown = [](Shop& shop) { return shop.IsOpen(); },
-//                       .badge = [](Shop& shop) { return shop.FreeWares(); },
+//                       .shown = [](HudController& rules) { return rules.IsShopAndInventoryShown(); },
+//                       .badge = ShopHudMarker,
 //                       .click = [](Navigator& navigator) { return navigator.Show<ShopWindow>(); }});
 //
 //     {"use": "Styles/HudButton", "children": [{"name": "Face/Icon", "Image": "Assets/Pictures/Icons/bag.svg"},
@@ -11,7 +11,7 @@
 //
 // The functions take any services, by reference, and each may be left out. All but `click` are called in every frame in
 // which the HUD shows, so they must be cheap. The layout's name is also the row's, for `tap` and among the Anchors. A
-// row that shows more, like a countdown, a bar or a whole column of offers, has a component of its own in its layout.
+// row that shows more, like a bar or several buttons, has a component of its own in its layout.
 #include <variant>
 
 #include "engine/flow/WithServices.h"
@@ -21,7 +21,7 @@
 namespace mapwright {
 
 // The top row lies right of the currency bars. Offers go left, events right; the goal and the boosters above the bar.
-// A side that gets too long is drawn smaller.
+// A side that gets too long is drawn smaller, except the bottom bar.
 enum class HudSide { Top, Left, Right, AboveBar, Bottom };
 enum class HudRowState { Hidden, Grey, Usable };
 

@@ -12,7 +12,7 @@ public:
     virtual bool IsGoalFunctionalityVisible() const = 0;
 };
 
-// Decides which parts of the bottom bar are available while the player learns the game. The bar's rows ask this class:
+// Decides which parts of the HUD are available while the player learns the game. Their rows ask this class:
 //
 //     .shown = [](HudController& rules) { return rules.IsShopAndInventoryShown(); }
 class HudController {

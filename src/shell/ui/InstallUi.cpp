@@ -56,7 +56,8 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
     scene.Add(ticks.SecondTicks(check));
 }
 
-// Keeps ads from interrupting a busy player. A player who opens a hex or upgrades a building always counts as busy.
+// Keeps ads from interrupting a busy player, unless the configuration lets interruptions come at any time. A player who
+// opens a hex or upgrades a building always counts as busy.
 void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
     ads.awaitQuietMoment = [&screen] { return screen.AwaitQuietMoment(Interruption::Ad); };
     ads.mayInterrupt = [&screen](std::string_view placement) {

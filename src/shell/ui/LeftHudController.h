@@ -9,7 +9,7 @@ namespace mapwright {
 // An offer as the left column shows it.
 struct HudOffer {
     std::string id;
-    std::string icon, background = {};  // addresses; without a background the button keeps its own
+    std::string icon, background = {};  // addresses; without a background the button is plain
     AlarmOfflineClockManager::Clock clock = {};
     bool isStarterPack = false;  // its button says that it is new, in place of the time left
     bool isLimited = true;       // it counts against the column's capacity

@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// Everything on the map that is decided by chance, each with a number of its own. Don't change these numbers: all
-// islands were checked by eye with them.
+// What the look of the map leaves to chance, each with a number of its own. Don't change these numbers: all islands
+// were checked by eye with them.
 enum class ChanceOf : unsigned {
     WaveRight = 1,
     WaveUp = 2,

@@ -23,7 +23,7 @@ struct QuestAnimations {
     float camp = 1, merchant = 1;  // scales
     float merchantHop = 0;
 };
-// Seconds since each event, below 0 if it hasn't happened yet. The merchant begins to sway after `idleDelay`.
+// Seconds since each event, below 0 if it hasn't happened yet. The merchant begins to hop after `idleDelay`.
 struct QuestTimes {
     float sinceSpawned, sinceOpened, sinceCollected;
     float idleDelay;
