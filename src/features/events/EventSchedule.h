@@ -15,7 +15,7 @@ inline constexpr Limits eventSeconds{0, 100'000'000'000};
 
 struct GameEventConfig {
     std::int64_t duration = 0;
-    std::int64_t delay = 0;     // from the day of its end to its next start, unless another event runs in between
+    std::int64_t delay = 0;     // from the day of its `Finish` to its next start, unless another event runs in between
     int startSector = 0;        // total of opened sectors, on all islands, that unlocks it; 0 keeps it locked
     std::string beforeEventId;  // the event that it follows
     bool isAnnounced = true;    // its button may count down to the next run

@@ -25,8 +25,7 @@ private:
     std::vector<RewardData> entries_;
 };
 
-// Whether a reward in a document or a record is plausible: a known item, a positive amount, and no more chests than a
-// player can open.
+// Whether a reward in a document or a record is plausible: a known item, a positive amount, not thousands of chests.
 bool IsBelievableReward(const RewardData& reward);
 
 // Adds up the rewards of each kind, and returns the largest sums first.

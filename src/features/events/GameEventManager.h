@@ -11,7 +11,7 @@ class TimeService;
 
 // Carries out what `PlanEvents` says: when the scene starts, and every second until the level is finished. A running
 // event counts as an active runtime feature. An event that fails is reported in the log and left out for the rest of
-// the scene; its saved period stays, unless it was already over.
+// the scene; its saved period stays, unless the event failed in `Finish`.
 class GameEventManager : public IGameplayFeature {
 public:
     struct Services {

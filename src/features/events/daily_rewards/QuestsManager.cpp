@@ -54,7 +54,7 @@ void QuestsManager::OnMidnight() {
 }
 
 // A pack is over after its days, or if its first day is further ahead than a change of time zone explains. A daily pack
-// is also over if it is ahead at all. A weekly pack isn't: otherwise, starting the game once with a clock that is
+// is also over if `IsAhead` is true. A weekly pack isn't: otherwise, starting the game once with a clock that is
 // slightly behind would begin the next week's pack, which might still be running when the clock is right again.
 bool QuestsManager::IsOver(const QuestPack& pack) const {
     const auto days = static_cast<std::int64_t>(period_);

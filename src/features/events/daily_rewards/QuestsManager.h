@@ -22,7 +22,8 @@ struct QuestMilestoneClaimedSignal {
 };
 
 // Runs the daily or the weekly quests: goals that all run at once. Each quest pays points, which open the pack's
-// chests. The next pack begins with 0 points, at midnight or at the first start of the game in a new day or week.
+// chests. A pack lasts for one local day or seven. The next one begins with 0 points, at midnight or when the main map
+// is next loaded.
 class QuestsManager {
 public:
     struct Services {

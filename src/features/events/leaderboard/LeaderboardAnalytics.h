@@ -7,7 +7,7 @@ namespace mapwright {
 class AnalyticsDataAggregator;
 class AnalyticsManager;
 
-// Reports the leaderboard. The difficulty in these reports is the number of the settings entry.
+// Reports the leaderboard. The difficulty in these reports is the index of the settings entry.
 class LeaderboardAnalytics {
 public:
     struct MilestoneData {

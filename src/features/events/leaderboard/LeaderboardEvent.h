@@ -19,7 +19,7 @@ struct DeviceEvents;
 
 // What differs between leaderboards. The owner saves the records, and has to keep them for as long as the event lives.
 struct LeaderboardRules {
-    ResourceId coin;  // what the player earns of this is their score
+    ResourceId coin;  // what the player earns of this counts in their score
     std::function<LeaderboardConfigSettings()> settings;
     LeaderboardData& data;
     LeaderBoardMemberData& memberData;
@@ -62,14 +62,14 @@ public:
     const LeaderboardData& Data() const { return rules_.data; }
 
     Event<> DataUpdate;   // the table or what the player did may have changed
-    Event<> TimerUpdate;  // another second of play has passed, or the event is over
+    Event<> TimerUpdate;  // with each second of play, and when the event begins, resumes or ends
     Event<> RewardClaimed;
 
     // --- What the player does
 
     void ClickGo();
-    // The reward for the unclaimed result, according to the current settings.
     bool HasUnclaimedReward() const { return isAvailable_ && Data().IsRewardAvailable(); }
+    // The reward for the unclaimed result, according to the current settings.
     std::vector<RewardData> UnclaimedReward() const;
     // Grants the reward and removes it from the record in one commit. Currencies fly from the point `from`.
     void ClaimReward(Vec2 from);

@@ -11,7 +11,7 @@ class ResourceStorage;
 
 // A stone that was broken. The player already has its reward, so showing it is optional.
 struct OpenedStone {
-    RewardData reward;  // as the stage lists it
+    RewardData reward;  // before it is multiplied
     Amount multiplier = 1;
     bool isTopReward = false, isStageCompleted = false;
     GrantedRewards granted;  // for `RewardService::ShowRewardScreen`

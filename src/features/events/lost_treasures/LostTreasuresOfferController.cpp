@@ -88,7 +88,7 @@ Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::str
     paidStage_ = GetCurrentStage(own);
     if (!own.IsDailyOffer()) co_return co_await services_.offers.Pay(offer, placement);
     const bool isPaid = !ShownReward(own).isReward || co_await services_.ads.ShowRewarded(placement);
-    if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the day or the event may have ended meanwhile
+    if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the event may have ended during the ad
     services_.haptics.Play(HapticPreset::SoftImpact);
     co_return services_.ads.WhyNoReward();
 }

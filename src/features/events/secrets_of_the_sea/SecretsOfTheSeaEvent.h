@@ -53,7 +53,7 @@ public:
     int EventNumber() const { return info_.record->id; }
     bool IsSeenByPlayer() const { return chain_ && info_.record->isStartAnalyticsSent; }
 
-    // The current income, from which rewards in coins are calculated.
+    // The income from which rewards in coins are calculated now: the player's own, or the document's lower limit.
     Amount Income() const;
     std::vector<RewardData> GetRewardForMission(int missionId, Amount income) const;
     std::vector<RewardData> GetRewardForChest(int chest, Amount income) const;

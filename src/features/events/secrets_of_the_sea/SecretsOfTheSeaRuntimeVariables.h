@@ -2,7 +2,7 @@
 
 namespace mapwright {
 
-// What was shown or done since the game was started, and the testers' switches.
+// The testers' switches, which last until the game is closed.
 struct SecretsOfTheSeaRuntimeVariables {
     bool IsGoalCheatEnabled = false;
 };

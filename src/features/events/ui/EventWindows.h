@@ -8,8 +8,8 @@ namespace mapwright {
 
 class RewardService;
 
-// The windows that every timed event has. An event derives a class from each, so that lessons and the navigator can
-// tell them apart, and its layout inherits from the one that is named after the class here.
+// The usual windows of timed events. An event derives its own class from each that it uses, so that lessons and the
+// navigator can tell them apart, and its layout inherits from the one that is named after the class here.
 
 // Introduces a running event and shows how much time is left.
 class EventWelcomeWindow : public Window {

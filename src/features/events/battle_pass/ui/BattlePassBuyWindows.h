@@ -36,7 +36,7 @@ private:
     Flow<> Buy(std::string offerId);
 };
 
-// Sells a paid lane. Shows everything that it brings over the whole pass, and the part that the player gets at once.
+// Sells a paid lane. Shows everything that it brings over the whole pass, and the part that can be claimed at once.
 class BattlePassLineBuyWindow : public BattlePassOfferWindow {
 public:
     BattlePassLineBuyWindow(Node& view, const Services& given, const RewardService& rewards)

@@ -24,8 +24,8 @@ Refusal CheckQuests(GoalCounter&, RuntimeFeaturesComposer& features) {
     return features.IsFeatureActive<DailyRewardsFeature>() ? Refusal::None : Constants::Localization::HUD_OPENS_LATER;
 }
 
-// Leads the player from anywhere to the page of daily quests, and there to a finished quest, or to the first quest if
-// none is finished. Closes all windows except the one with that page.
+// Leads the player from anywhere to the page of daily quests. Unless all quests are finished, it then points to a
+// finished one, or to the first if none is. Closes all windows except the one with that page.
 Flow<> ShowDailyQuest(GoalCounter&, GoalHintContext& hint, Navigator& navigator, Input& input,
                       DailyRewardsFeature& feature) {
     constexpr auto page = DailyRewardsPage::DailyQuests;

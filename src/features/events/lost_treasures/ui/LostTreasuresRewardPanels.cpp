@@ -7,7 +7,7 @@
 namespace mapwright {
 namespace {
 
-// Ranks chests first, then random cards from the rarest down, then everything else, and currencies last.
+// Ranks chests first, then random cards from legendary to uncommon, then everything else, and currencies last.
 std::pair<bool, std::optional<int>> RankOf(const RewardData& reward) {
     const bool isChest = Constants::Chest::IsChest(reward.Guid);
     if (!Constants::RandomItem::IsRandomItem(reward.Guid))
