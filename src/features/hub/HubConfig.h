@@ -38,7 +38,7 @@ struct HubBuildingSettingsData {
     std::vector<HubBuildngLevelSettings> upgrades;
     int requiredTownhallLevelToOpen = 0;
 
-    // Both return nullptr if there is no such upgrade: the building is at its top level then.
+    // Both return nullptr if there is no such upgrade. Without a next one, the building is at its top level.
     const HubBuildngLevelSettings* TryGetNextUpgrade(int currentLevel) const {
         return TryGetUpgradesData(currentLevel + 1);
     }
@@ -153,7 +153,7 @@ struct HubAdvisorItemUpgradeInfo {
 };
 
 struct HubAdvisorConfig {
-    std::vector<HubAdvisorItemUpgradeInfo> advisors;  // in the order in which they are shown
+    std::vector<HubAdvisorItemUpgradeInfo> advisors;  // windows sort them; this order only decides between equals
     ResourceExchange advisorsExchangeInfo;
 
     bool Has(ResourceId advisor) const;

@@ -8,7 +8,8 @@ namespace mapwright {
 class CtConfigProvider;
 struct AdvisorUpgradesInfo;
 
-// The advisors of the territory event, in the order in which they are shown: Assets/Settings/CtAdvisors.json.
+// The advisors of the territory event, in the order in which `CtAdvisorSelectWindow` shows them:
+// Assets/Settings/CtAdvisors.json.
 struct AdvisorsSettings : InventorySettings {};
 
 // Saves the advisors' levels and cards in one run. Both scenes of the event use this record.

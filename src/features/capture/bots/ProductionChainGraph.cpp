@@ -12,7 +12,7 @@ namespace {
 
 constexpr int impassable = std::numeric_limits<int>::max();
 
-// The greatest length of a line, in hexes: as far as the player can see when zoomed out.
+// The greatest length of a line, in hexes: about as far as the player can see when zoomed out.
 const int reach = static_cast<int>(DragCamera::SizeRange().max) / 2;
 
 ResourceId ProductOf(const Building& producer) { return producer.data->producedResource; }

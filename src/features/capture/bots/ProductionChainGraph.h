@@ -28,7 +28,7 @@ struct ProductionChain {
 // depends only on the level, so it is built once, and `FindWay` caches its results.
 class ProductionChainGraph {
 public:
-    // How strongly a way avoids passing through a city before its end.
+    // The extra cost of taking goods to a city although another building could still process them.
     enum class CityWeight { None, Heavy = 100'000 };
 
     ProductionChainGraph(const Map& map, Buildings& buildings) : map_(map), buildings_(buildings) {}

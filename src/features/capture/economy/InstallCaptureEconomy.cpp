@@ -31,7 +31,7 @@ BoosterRules BoostersOfEvent(Container& scene) {
             .doProducersChangeHands = true};
 }
 
-// The event's investor brings only coins. For anything else, the player would watch an ad and get nothing.
+// The event's investor brings only coins, so entries for anything else are left out.
 InvestorRules InvestorOfEvent(Container& scene) {
     auto info = scene.Get<CtConfigProvider>().Config().investorConfig;
     std::erase_if(info.rewardInfo, [](auto& entry) {

@@ -10,7 +10,7 @@ namespace mapwright {
 
 class RecordFields;
 
-// The symbols on the reels of the royal machine, in the order of its tables.
+// The symbols on the reels of the royal machine.
 enum class RoyalMachineRollCombinationType {
     Coin,
     Star,

@@ -38,10 +38,10 @@ public:
     ~CtBattlePassEvent();
 
     // Called by CaptureTerritoriesEvent and CtInsideEvent. None of these functions commits.
-    void Initialize();  // from now on, its two lanes can be bought, even between runs
+    void Initialize();  // from now on, premium can be bought, even between runs
     void Start(std::int64_t startTime, std::int64_t endTime);
     void Resume(std::int64_t startTime, std::int64_t endTime);
-    void StopCounting();  // coins no longer count; its lanes can still be bought
+    void StopCounting();  // coins no longer count; premium can still be bought
     void Finish();        // unclaimed rewards become forgotten rewards
     void Dispose();
 

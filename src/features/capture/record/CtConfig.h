@@ -25,7 +25,7 @@ struct CtBotGroupAttackConfig {
 
 struct CtBotGroupUpgradeConfig {
     int neededTurnsToUpgradeCity = 0;  // 0: never while the player is away
-    int buildingUpgradeCount = 0;      // after each turn
+    int buildingUpgradeCount = 0;      // in each turn
 
     void Fields(RecordFields& field);
 };

@@ -31,8 +31,8 @@ struct HubAdvisorsDataLayer {
     SaveSlot<HubAdvisorsData> data;
 };
 
-// The advisors of the village: an inventory whose cards come from the shrine and whose levels are limited by the
-// academy. They can receive cards from the scene's start, but only work and get upgrades once the village is open.
+// The advisors of the village: an inventory whose levels are limited by the academy. They can receive cards from the
+// scene's start, but only work and get upgrades once the village is open.
 class HubAdvisorFeature : public Inventory, public IGameplayFeature, public IHubService {
 public:
     HubAdvisorFeature(HubAdvisorsDataLayer& saved, InventoryServices& services, const HubAdvisorsSettings& settings,

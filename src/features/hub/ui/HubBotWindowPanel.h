@@ -39,8 +39,8 @@ public:
     HubBotWindowPanel(Node& owner, const Services& services) : Component(owner), services_(services) {}
     void Fields(RecordFields&) {}
 
-    // Shows the building and follows its changes until the scope ends. If another building blocks the upgrade, a tap
-    // calls `buildingUpgradeBlocked` or, if that is empty, shows a notice of what is needed.
+    // Follows the building's changes until the scope ends; call `UpdateView` to show it now. If another building blocks
+    // the upgrade, a tap calls `buildingUpgradeBlocked` or, if that is empty, shows a notice of what is needed.
     void Follow(Scope& focused, HubBuilding& building, std::function<void()> buildingUpgradeBlocked = {});
     void UpdateView();
 

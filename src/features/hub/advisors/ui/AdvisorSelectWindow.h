@@ -40,7 +40,7 @@ protected:
 
     virtual AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const = 0;
     virtual void OnAdvisorClicked(const InventoryItem& advisor) = 0;
-    virtual Flow<> ShowUpgradeOf(const InventoryItem& advisor);  // in the village
+    virtual Flow<> ShowUpgradeOf(const InventoryItem& advisor);  // by default, in the village's window
     virtual void Redraw();
     virtual std::vector<InventoryItem*> InOrder() const;
 

@@ -16,7 +16,8 @@ private:
     void OnFocus() override;
 };
 
-// Chooses the advisor of a ministry. The choice takes effect when the window closes, whichever button closes it.
+// Chooses the advisor of a ministry. The choice takes effect when the player confirms it or closes the window, but not
+// when they go on to the academy.
 class HubAdvisorSelectWindow : public AdvisorSelectWindow {
 public:
     HubAdvisorSelectWindow(Node& view, HubAdvisorFeature& advisors, const HubMinistrySettings& ministries,
