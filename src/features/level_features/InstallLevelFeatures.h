@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// Installs the rules of a level's side incomes and boosts without their windows, for the automatic player.
+// Installs the rules of a level's side incomes and boosts without their windows.
 void InstallLevelFeatureRules(Container& scene);
 
 }  // namespace mapwright

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// Installs cards, chests and rewards without their windows, which is all that a level needs to be playable.
+// Installs cards, chests and rewards without their windows.
 void InstallRewardRules(Container& scene);
 
 }  // namespace mapwright

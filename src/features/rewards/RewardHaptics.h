@@ -9,7 +9,8 @@ class InventoryItem;
 class InventoryNotificationService;
 class InventoryRepository;
 
-// Vibrates when an item is upgraded and when a window turns over a reward, more strongly for a new item.
+// Vibrates when an item's upgrade succeeds or fails, and just before a window reveals a reward. A new item is felt more
+// strongly than other rewards.
 class RewardHaptics {
 public:
     RewardHaptics(Haptics& haptics, InventoryRepository& inventory, const InventoryNotificationService& markers);

@@ -46,7 +46,7 @@ struct OfflineIncomeRules {
 };
 
 // Pays coins and stars for the time that the player was away from the map: when its scene starts, and whenever the game
-// comes back from the background. The earnings wait in a balance until a window has offered them.
+// comes back from the background. The earnings wait in a balance until they are claimed.
 class OfflineIncomeService {
 public:
     OfflineIncomeService(const OfflineIncomeRules& rules, const OfflineInfoService& offline, const IGpmService& gpm,
@@ -55,7 +55,8 @@ public:
 
     // Call this before the player counts as present.
     void StartLogic(DeviceEvents& device);
-    // Call this instead in the scene of the other map: each second there counts as bonus time.
+    // Call this instead in the scene of the other map: each second there counts as bonus time, until the absence has
+    // reached the longest time that is paid.
     void InitializeAsBonusOffline(IntervalTickService& ticks);
 
     const OfflineIncomeConfig& Config() const { return rules_.config; }

@@ -64,8 +64,8 @@ public:
         figures.boughtSoftUpgrades = static_cast<int>(std::ranges::distance(GetBoughtUpgrades()));
     }
 
-    Event<const SoftUpgradeItem&> Buy;  // it counts as bought, but has no effect yet
-    Event<> UpgradeApplied;             // after that; and at the start for each item that was bought before
+    Event<const SoftUpgradeItem&> Buy;  // a stage is bought, but not all of its effects apply yet
+    Event<> UpgradeApplied;             // after that; and at the start for each item with a bought stage
     Event<int> FreeUpgradeAdded;        // with the number that was asked for
 
 private:

@@ -10,8 +10,7 @@
 namespace mapwright {
 
 // A configured offer as this player sees it now. Its amounts follow the player's income and items for as long as it
-// lives. The OfferController makes the offers of the catalogue; a feature with offers of its own makes them itself,
-// from the OfferServices.
+// lives. Only the OfferController makes these, from the catalogue.
 class Offer {
 public:
     // `info` must outlive this.

@@ -49,7 +49,7 @@ public:
     // Restores the offers whose clocks still run, and those that need none.
     void StartLogic();
 
-    // The live offers, in the order in which they started.
+    // The live offers, in the order in which they started or were restored.
     const std::vector<SharedOffer>& SavedOffersBetweenSession() const { return live_; }
     SharedOffer FindSavedOffer(std::string_view offerId) const;
     // Returns the live offer or, if there is none, one without a clock; nullptr for an id that isn't in the catalogue.

@@ -29,7 +29,8 @@ public:
     Amount GetNeededCards(const InventoryItem& item) const;
     Amount GetNeededResources(const InventoryItem& item) const;
     PriceAward GetPriceOfNeeded(const InventoryItem& item) const;  // in crystals
-    // Returns the level that the item could reach with everything that the player has, plus these extras.
+    // Returns the level that the item could reach with everything that the player has, plus these extras. For the
+    // event's advisors, the cards that the player has don't count.
     int CalculatePotentialLevel(const InventoryItem& item, Amount extraCards, Amount extraStars) const;
 
     Event<InventoryItem&> OnItemUpgraded{CallOrder::NewestFirst}, OnItemUpgradeFailed{CallOrder::NewestFirst};

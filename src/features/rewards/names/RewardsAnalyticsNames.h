@@ -35,7 +35,7 @@ inline constexpr std::string_view SECRETS_OF_THE_SEA = "feature_secrets_of_the_s
 inline constexpr std::string_view REWARDS_POSTFIX = "_rewards";
 inline constexpr std::string_view CHEST_PREFIX = "chest_";
 
-// Whether a placement belongs to a timed event.
+// Whether a placement belongs to a timed event or to the daily rewards.
 bool IsEventPlacement(std::string_view placement);
 }  // namespace Constants::Analytics::Events
 

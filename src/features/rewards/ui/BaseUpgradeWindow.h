@@ -80,7 +80,7 @@ private:
     bool isPriceStale_ = false;  // the window still shows the price that was just paid
 };
 
-// The name by which lessons and hints find any upgrade window.
+// Each map binds the window that upgrades its items under this name.
 using IItemUpgradeWindowController = BaseUpgradeWindow;
 
 }  // namespace mapwright

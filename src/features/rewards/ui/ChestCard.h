@@ -13,7 +13,6 @@ class ResourceSettingsProvider;
 class WalletService;
 
 // The face of one reward that the player owns already: cards of an item, or a currency. The RewardCardFactory makes it.
-// Its tweens must be awaited, or added to a sequence that is awaited.
 class ChestCard : public Component {
 public:
     ChestCard(Node& owner, InventoryRepository& inventory, const InventoryNotificationService& markers,

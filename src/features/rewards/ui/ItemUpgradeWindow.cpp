@@ -11,7 +11,7 @@ void CardUpgradeWindow::UpgradeItem() {
     if (IsButtonBlocked()) return OpenSourceOfCards();
     auto& upgrades = Feature().Upgrades();
     if (upgrades.UpgradeInventoryItem(Item()) != Refusal::NotEnoughCurrency) return;
-    // Legendary cards are found, never bought.
+    // `BuyResources` sells no legendary cards.
     if (Item().settings.itemRarity == Rarity::Legendary && !upgrades.HasEnoughCardsForUpgrade(Item()))
         OpenSourceOfCards();
     else

@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Opens the shop at the cards or crystals that the player lacks. A window may call this after it has closed itself.
+// Opens the shop at its chests or its crystals. A window may call this after it has closed itself.
 class ShopDoor {
 public:
     explicit ShopDoor(Navigator& navigator) : navigator_(navigator) {}
