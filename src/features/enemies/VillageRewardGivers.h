@@ -26,7 +26,7 @@ public:
     // Grants the reward before it returns. Returns for how many seconds figures will still come out of the village.
     virtual float Give() = 0;
     virtual bool HasEnded() const { return true; }
-    // Until this is true, the village is pending, and gives its reward again after a restart.
+    // Until this is true, the village is pending, and gives its reward again when the map is next loaded.
     virtual bool HasDoneItsWork() const { return HasEnded(); }
 };
 

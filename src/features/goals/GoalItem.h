@@ -45,11 +45,11 @@ public:
     // The goal's chain calls these. The goal counts from `Initialize` to `Dispose`.
     void Initialize();
     void Dispose() { primary_.Dispose(); }
-    void TellChanges();  // at the start of each frame
+    void TellChanges();  // at each tick
     void ClaimStage();
     std::string Serialize() const;
 
-    Event<GoalItem&> Changed;  // once for everything counted in a frame, in the next frame; after a claim, at once
+    Event<GoalItem&> Changed;  // at a tick, once for everything counted since the last one; after a claim, at once
 
 private:
     GoalCounter primary_;

@@ -46,7 +46,7 @@ private:
 struct GoalHint {
     WithGoal<Flow<>> show;    // a kind without it has no hint
     WithGoal<Refusal> check;  // why the hint leads nowhere now; without this, it always leads somewhere
-    WithGoal<void> watch;     // called when counting starts: marks the goal changed if `check` may answer differently
+    WithGoal<void> watch;     // called when counting starts: marks the goal changed whenever its `check` may change
     bool isCancelledByTouch = true;
     bool keepsWindows = false;  // the hint starts in the window that shows the goal; otherwise all are closed first
 };
@@ -60,13 +60,14 @@ struct GoalLook {
     std::string_view icon;  // by default, the picture of what the goal names
 };
 
-// A kind of goal: one row of the table `GoalKinds`. The feature that owns what is counted adds the row:
+// A kind of goal: one row of the table `GoalKinds`. The feature that owns what is counted adds the row, and its `ui/`
+// adds the look and the hint:
 //
 //     void CountChests(GoalCounter& goal, ChestController& chests) { goal.AddOneOn(chests.OnChestOpen); }
-//     AddGoalKind(scene, {.id = GoalStrategy::OPEN_N_CHESTS,
-//                         .count = CountChests,
-//                         .look = {OPEN_CHESTS_KEY, GoalWords::N, "Assets/Pictures/Icons/chest.svg"},
-//                         .hint = {.show = ShowChestsInShop}});
+//     AddGoalKind(scene, {.id = OPEN_N_CHESTS, .count = CountChests});
+//
+//     AddGoalLook(scene, OPEN_N_CHESTS, {Texts::OPEN_N_CHESTS, GoalWords::N, "Assets/Pictures/Chests/chest_wood.svg"});
+//     AddGoalHint(scene, OPEN_N_CHESTS, {ShowCommonChest, CheckInventory});
 struct GoalKind {
     std::string_view id;
     // A chain that names this variant uses this row instead of the plain one with the same id.

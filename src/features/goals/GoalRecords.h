@@ -14,7 +14,7 @@ struct GoalData {
     std::int32_t completionTime = 0;  // the active time at which it was first seen complete
     bool isCompletedTracked = false;
     std::string id;                // of its kind
-    std::optional<Amount> seenAt;  // for goals that count days: when the game last started with this goal
+    std::optional<Amount> seenAt;  // for goals that count days: when the goal was last started or loaded
 
     std::int32_t TimeAfterCompletion() const { return activeTime - completionTime; }
 
@@ -52,7 +52,7 @@ struct GoalItemData {
 
 using GoalTexts = std::vector<std::pair<std::int32_t, std::string>>;  // by id, in the order in which they started
 
-// Goals that the player has started or finished, but that are missing from the tuned list now.
+// Started and finished goals that the tuned list now lacks, and started ones whose ids it has given to others.
 struct UnlistedGoals {
     GoalTexts activeGoals;
     std::vector<std::int32_t> completedIds;

@@ -12,14 +12,14 @@ class MainLevelRepository;
 class Map;
 struct KwoWrapperGameConfig;
 
-// The goals of either map, as the goals bar, the marker and the lessons see them.
+// The goals of either map, for code that works on both.
 class IGoalService {
 public:
     virtual ~IGoalService() = default;
     virtual GoalChain& Chain() = 0;  // the running goals, their events and their claims
     virtual int CompletedGoalsCount() const = 0;
     int TotalGoalsCount() { return static_cast<int>(Chain().List().size()); }
-    virtual bool AreGoalsCycled() const { return false; }  // the current goals repeat earlier ones
+    virtual bool AreGoalsCycled() const { return false; }  // the player has reached the goals that repeat
     virtual bool IsGoalFunctionalityVisible() const = 0;
     virtual bool IsNextLevelAvailable() const { return false; }  // the player may leave for it
 };

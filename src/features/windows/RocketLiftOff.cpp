@@ -49,7 +49,7 @@ void RocketLiftOff::AddTo(const MapFrame& frame) {
                     WorldSprite{.picture = body_, .place = place, .size = size, .pivot = standing_.pivot});
 }
 
-// Every other puff rolls over the ground; the rest stay in the air where the rocket left them.
+// At first, every other puff rolls over the ground; the rest stay in the air where the rocket left them.
 void RocketLiftOff::AddSmoke(WorldBatch& batch, float seconds) const {
     constexpr float puffsPerSecond = 44, life = 1.7f, goldenAngle = 137.5f;
     for (int puff = 0; static_cast<float>(puff) < seconds * puffsPerSecond; ++puff) {

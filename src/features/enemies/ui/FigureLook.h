@@ -4,15 +4,15 @@
 
 namespace mapwright {
 
-// The pose of a figure that looks to the right. Lengths are points of the map's drawings, measured from between its
-// feet; angles are degrees, counterclockwise.
+// The pose of a figure that looks to the right. Lengths are points of the map's drawings; angles are degrees,
+// counterclockwise.
 struct FigurePose {
     float hop = 0, lean = 0;
     float stride = 0;  // how far the near foot is ahead, and the other one behind
     float lift = 0;    // of the near foot; below 0, of the other one
     float topple = 0;  // of the whole figure
     float sunk = 0;    // into the ground, from 0 to 1
-    Vec2 hand;         // that holds the weapon
+    Vec2 hand;         // that holds the weapon, measured from the hips
     float weaponTurn = 0, weaponScale = 1;
     float flash = 0;  // at the muzzle
 };

@@ -5,8 +5,8 @@
 
 namespace mapwright {
 
-// Draws villages, enemies, defenders, and the spears and bullets that fly between them. A red ring marks the building
-// that a gang attacks, and a bar over each enemy that was hit shows how much health it has left.
+// Draws villages, enemies, defenders, and their spears and bullets. A red ring marks the building that a gang attacks,
+// and a bar over each enemy that was hit shows how much health it has left.
 class RaidView : public IMapLayer {
 public:
     struct Services {

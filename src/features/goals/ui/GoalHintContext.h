@@ -28,7 +28,7 @@ public:
         const Map& map;
         const MapRules& rules;
         const MapSectors& sectors;
-        SectorLockUI* locks;  // nullptr on a map whose sectors aren't for sale
+        SectorLockUI* locks;
     };
     explicit GoalHintContext(const Services& services) : services_(services) {}
 

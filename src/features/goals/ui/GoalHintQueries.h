@@ -29,7 +29,7 @@ public:
     // The same, sorted: first buildings on open hexes, then those on closed hexes, then those in locked sectors.
     std::vector<Building*> QueryTileWithBuilding(const Condition& condition) const;
     const HexTile& TileOf(const Building& building) const { return map_.At(building.hex); }
-    // False for a rival's building, and for one that a rival could still take.
+    // True for every building on the main map, but on the event's map only for those on the player's land.
     bool CountsAsPlayers(const Building& building) const { return rules_.CountsAsPlayers(TileOf(building)); }
     bool IsCamp(const HexTile& tile) const;  // of a quest or of nomads, who move on
 

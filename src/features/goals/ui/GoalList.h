@@ -16,7 +16,7 @@ class Navigator;
 // first claim button as the anchor "goal_finish_button".
 //
 //     {"name": "Content", "at": "Top", "stretch": "Width", "GoalList": {"row": "DailyQuestItem"}}
-//     node.Find<GoalList>("Content").Follow(quests.Chain(), shown, {});
+//     node.Find<GoalList>("Content").Follow(quests.Quests(), shown, {});
 class GoalList : public Component {
 public:
     enum class NewRows { WaitForGap, ShowAtOnce };

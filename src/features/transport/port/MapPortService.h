@@ -8,8 +8,9 @@
 
 namespace mapwright {
 
-// Pairs the level's ports, opens their routes with their sectors, and has the two ports of a route exchange goods
-// whenever the outgoing port's boat sets out. The ports exist from the end of the scene's Initialize phase.
+// Pairs the level's ports, opens their routes with their sectors, and has the two ports of a route exchange goods when
+// it opens and whenever the outgoing port's boat sets out. The ports exist from the end of the scene's Initialize
+// phase.
 class MapPortService {
 public:
     struct Services {

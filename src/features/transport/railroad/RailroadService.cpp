@@ -23,7 +23,8 @@ void RailroadService::SetUp(RailroadBuilding& part) {
         return;
     }
     part.storageAdapter = std::make_unique<StorageAdapter>(building, saved, services_.connections);
-    // Trains start afresh with the game, so on visits of a few seconds none would ever arrive: deliver their cargo now.
+    // Trains start afresh whenever the map is loaded, so on visits of a few seconds none would ever arrive: deliver
+    // their cargo now.
     part.storageAdapter->MoveToModelStorageFromInQueue();
 }
 

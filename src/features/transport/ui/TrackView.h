@@ -5,7 +5,7 @@
 namespace mapwright {
 
 // Draws the fixed parts of the railroads: gravel, sleepers and rails along each line, platforms, tunnels and buffers.
-// On closed hexes they look like a pale plan.
+// On closed hexes they look like a pale plan, and on locked ones they are hidden.
 class TrackView : public IMapLayer {
 public:
     static constexpr float tunnelMouth = 0.55f;  // from the middle of its hex

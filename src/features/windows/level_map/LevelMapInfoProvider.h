@@ -28,7 +28,7 @@ public:
     const std::vector<LevelMapLevelInfo>& OpenedLevels() const { return opened_; }  // the current one first
 
     const LevelData* TryGetLevelDataByName(std::string_view name) const;
-    // Returns a level's looks, which alternate with the cycles of the chain, or nullptr for a level without any.
+    // Returns a level's name on the map, which alternates with the cycles of the chain, or nullptr if it has none.
     const LevelMapData* GetLevelMapDataForCycle(const LevelMapLevelInfo& level) const;
 
 private:
