@@ -210,7 +210,7 @@ TEST_F(CaptureEconomyTest, AnAbsenceIsOfferedAndTimeOnTheMainMapCountsMore) {
     tester->Run(90);
     GoTo(Constants::Scene::CAPTURE_TERRITORIES);
     const auto& balance = Record().run.offlineBalance;
-    EXPECT_GT(balance.coins, 90 * 5 * 2 - 100);  // 5 percent of 100 coins a second, twice
+    EXPECT_GT(balance.coins, 90 * 5 * 2 - 100);  // 10 coins a second: 1.25 percent of 100, times 8
     EXPECT_EQ(Record().run.offlineBonusTime, 0);
     const Amount coins = balance.coins;
     Kill();

@@ -152,7 +152,7 @@ TEST_F(CaptureEventTest, UnderTheNewFormulaATargetFollowsTheIncomeUntilItIsAsked
     document = Replaced(document, R"("isNewProgressFormula": 0)", R"("isNewProgressFormula": 1)");
     Launch();
     Record().run.gpm = 5000;
-    WinCoins(1000);  // the first stage's target was fixed when the run began
+    WinCoins(1000);  // the second stage's target was fixed when the run began
     EXPECT_EQ(Pass().ReachedStageNumber(), 2);
     Record().run.gpm = 9000;
     EXPECT_EQ(Pass().GetTargetStageProgress(1), 15000);

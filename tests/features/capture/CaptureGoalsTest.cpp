@@ -233,7 +233,7 @@ TEST_F(CaptureGoalsTest, TheWindowPaysAGoalOnceAndItsSuccessorGrowsIn) {
 // This ad comes even if the player has just watched one for the loot.
 TEST_F(CaptureGoalsTest, AChestIsFollowedByAnAd) {
     EnterWith(R"({"id": 1, "type": "OpenNHexes", "targetValueN": 1, "reward": {"isChest": true}})");
-    OpenNextHex();  // before that a new player sees no ads
+    OpenNextHex();
     tester->Run(10);
     MoveClocks(600);
     Finish(1);

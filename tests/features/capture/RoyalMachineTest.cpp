@@ -53,7 +53,7 @@ TEST(RoyalMachineExtensions, CoinsFollowTheIncomeAndAreNeverFewerThanTheLeast) {
     EXPECT_GT(GetCoin(1'000'000'000, 1'000'000'000'000, 1), 9'000'000'000'000'000'000);
 }
 
-// With two short lists of rewards in place of the shipped ones.
+// With two short lists of rewards in place of the built-in ones.
 class RoyalMachineTest : public CaptureGame {
 protected:
     RoyalMachineTest() {
@@ -125,7 +125,7 @@ TEST_F(RoyalMachineTest, ARollIsPaidAtOnceAndThenShown) {
     OpenMachine();
     EXPECT_EQ(TextOf("Roll/Price"), "25/5");
 
-    // A kill in the middle of the roll loses nothing and pays nothing twice.
+    // A kill loses nothing and pays nothing twice.
     Kill();
     Launch();
     Enter();

@@ -129,7 +129,7 @@ TEST_F(EnemiesGameTest, TheFirstRaidStrikesOnlyBeforeThePlayersEyes) {
     Begin();
     Tap(village);
     for (bool isAgain : {false, true}) {
-        if (isAgain) Get<SceneManagerService>().RestartCurrentScene();  // a raid starts over with each scene
+        if (isAgain) Get<SceneManagerService>().RestartCurrentScene();  // a raid without damage starts over
         Play(1);
         game->application.commands.Run("window SettingsWindow");
         Play(30);

@@ -371,7 +371,7 @@ TEST_F(EnemiesTest, ASecondRaidWaitsForTheFightAndThenTurnsTheGangBack) {
     EXPECT_EQ(lastShots.size(), 3u);
 }
 
-// The first raid is walled in while the gang fights it.
+// The first raid is walled in while the gang is on its way to it.
 TEST_F(EnemiesTest, AGangThatFindsNoWayToTheNextRaidGoesHomeAndOneNewGangIsFormed) {
     GiveOnly(small, Enemy, 2);
     small.Place("Sawmill", {0, 3});

@@ -18,7 +18,7 @@ struct VillageLevel {
         small.config.isEnemiesFeatureEnabled = 1;
     }
 
-    // Changes the shipped document.
+    // Changes the built-in document about the villages' rewards.
     static void Tune(SmallLevel& small, const std::function<void(VillageRewardsInfo&)>& change) {
         auto info = ReadJson<VillageRewardsInfo>(small.config.villageRewardsJson);
         change(info);

@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 constexpr std::int64_t hour = 3600, day = secondsPerDay;
 
-// The shipped schedule with all five events. Times are written as local day and hour: "5 00h".
+// The built-in schedule with all five events. Times are written as local day and hour: "5 00h".
 class EventScheduleTest : public testing::Test {
 protected:
     EventScheduleTest() { Begin("UTC", 1'767'571'200 + 10 * hour); }  // the 5th of January

@@ -251,7 +251,7 @@ TEST_F(GoalChainTest, WhatWasCompleteCanStillBeClaimedWhenTheListAsksForMoreButN
         GoalChain chain({.completion = completion, .source = [](auto&) { return "goals"; }}, record,
                         level->Get<GoalChain::Services>());
         chain.Load({TestGoal(1, EARN_N_STARS, 9), TestGoal(2, EARN_N_STARS), staged, begun, TestGoal(5)});
-        Stars().Add(1);  // so that all goals count again
+        Stars().Add(1);  // so that the goals about stars count again
         chain.Tick();
         EXPECT_EQ(chain.FindRunning(1)->ShownProgress(), 9) << "a full bar beside the button that pays";
         for (int id : {1, 3}) EXPECT_EQ(chain.TryClaim(*chain.FindRunning(id)), Refusal::None) << id;

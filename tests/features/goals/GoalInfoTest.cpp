@@ -27,7 +27,7 @@ TEST_F(GoalInfoTest, TheTunedListOfALevelComesBeforeItsFileAndRocketGoalsComeLas
     EXPECT_EQ(provider.RocketTasks(), (std::vector<PriceAward>{{ReadableIds::FromReadable("resource_tree"), 30}}));
 
     config.levelGoalsJson = R"({"Other": {}})";
-    Close();  // the saved goals are no longer listed
+    Close();
     EXPECT_EQ(Scaled().at(0).id, 9);
     config.levelGoalsJson = "{\"Small\": [";
     EXPECT_EQ(Scaled().at(0).id, 9);
@@ -42,7 +42,7 @@ TEST_F(GoalInfoTest, WhileNoTrainsRunNobodyIsAskedForWhatOnlyTheyCanBring) {
     EXPECT_EQ(Load().Get<GoalInfoProvider>().CurrentLevelGoals().size(), 4u);
     config.isRailroadFeatureEnabled = 0;
     Close();
-    Log::Capture log;  // the saved goals are no longer listed
+    Log::Capture log;
     auto& provider = Load().Get<GoalInfoProvider>();
     EXPECT_EQ(provider.CurrentLevelGoals().size(), 2u);
     EXPECT_EQ(provider.RocketTasks().size(), 1u);

@@ -139,7 +139,7 @@ TEST_F(GuideManagerTest, AScriptWaitsUntilTheLastWindowHasClosed) {
     EXPECT_TRUE(IsAnythingLocked());
 }
 
-// This goes for every window, including those that hide their X until a reward is taken.
+// Tries every window. Those that hide their X until a reward is taken show no hand until then.
 TEST_F(GuideManagerTest, WhereTheHandPointsAWindowCloses) {
     auto& commands = game.application.commands;
     auto& navigator = game.Get<Navigator>();

@@ -104,7 +104,7 @@ TEST_F(AdvisorsTest, AppointedAdvisorsAndMinistriesMultiplySales) {
     EXPECT_EQ(worth(), RoundHalfEven(static_cast<float>(plain) * 6.1f));
     Advisors().MapAdvisorAppointmentService.Appoint(city.id, {});
 
-    // An advisor's bonus counts twice in the ministry of their own trade, and once in another.
+    // In the ministry of their own trade, advisors have a second bonus, which multiplies the usual one.
     for (auto [ministry, factor] : {std::pair{"axe_ministry", 6.25f}, {"fire_ministry", 1.f}}) {
         Advisors().MinistryAdvisorAppointmentService.Appoint(ministry, Advisor("king").Key());
         EXPECT_EQ(worth(), RoundHalfEven(static_cast<float>(plain) * factor)) << ministry;

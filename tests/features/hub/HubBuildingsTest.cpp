@@ -101,7 +101,7 @@ TEST_F(HubBuildingsTest, ASecondTapSpendsNoSecondTicket) {
     EXPECT_EQ(Owned("currency_skip_ticket"), 7) << "half a second later it is meant";
 }
 
-// The button that starts an upgrade then makes room for two others, which end it for crystals or a ticket.
+// The button that starts an upgrade then makes room for two others: crystals end the upgrade, a ticket shortens it.
 TEST_F(HubBuildingsTest, WhoTapsOnStartsAnUpgradeAndPaysNothingToEndIt) {
     OpenVillage();
     RaiseTownHall(5);

@@ -84,7 +84,8 @@ TEST_F(OfflineIncomeTest, OnlyAnAbsenceAboveTheMinimumIsOfferedAndPaidOnce) {
 
     Run("background");
     Get<TimeService>().OverrideApplicationTime(Get<OfflineInfoService>().OfflineStartTime() + 600);
-    for (auto command : {"foreground", "background", "foreground"}) Run(command);  // before the return counts
+    // The player counts as present only after a second.
+    for (auto command : {"foreground", "background", "foreground"}) Run(command);
     Play(0.6f);
     EXPECT_THAT(std::stoi(TextOf("CoinReward/Count")), testing::AllOf(testing::Gt(0), testing::Lt(300)));
     Play(1.5f);

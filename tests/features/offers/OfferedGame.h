@@ -19,7 +19,7 @@ protected:
 
     ~OfferedGame() override { game.reset(); }
 
-    // Starts the game without any offers. From then on, play brings them.
+    // Starts the game with offers muted. From then on, play brings them.
     void Start(const Module& more = {}) {
         TunedGame::Start([this, more](Container& scene) {
             if (config.offersData != shipped_) scene.Bind<OfferSettingsProvider>();

@@ -114,7 +114,7 @@ TEST(Tutorials, WhoHasNotLearntToDragYetSeesAllOfTheFirstRegion) {
     }
 }
 
-// Restarts the game after each thing that the hand shows. If a restart undoes a step, the pupil does several at once
+// Restarts the scene after each thing that the hand shows. If a restart undoes a step, the pupil does several at once
 // after some tries.
 TEST(Tutorials, InterruptedAtAnyStepALessonCanBeFinishedAndPaysOnce) {
     Pupil pupil;
@@ -276,7 +276,6 @@ TEST(Tutorials, TheInvestorAndTheGoalsBarStayAwayFromTheWarehousesLesson) {
     EXPECT_EQ(shown(), std::pair(true, true));
 }
 
-// The level's goals ask for upgrades.
 TEST(Tutorials, TheUpgradesOpenAlsoForASaveThatIsPastTheWarehousesLesson) {
     Pupil pupil(OnlyGuides({"MapWarehouseGuide", "CameraScaleGuide", "SoftUpgradesGuide"}));
     for (int sector : {2, 3})

@@ -33,7 +33,7 @@ protected:
     void Unlock(int sector) {
         ASSERT_TRUE(Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
         tester.Run(0.1f);
-        Get<Navigator>().CloseAll();  // a new sector can start an offer, which opens a window
+        Get<Navigator>().CloseAll();  // a window would cover the map
     }
     void RunUntil(const std::function<bool()>& condition) {
         EXPECT_TRUE(application.loop.RunUntil(condition, 60 * 60));
