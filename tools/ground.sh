@@ -53,7 +53,7 @@ build() {
     # If ccache can't write its cache, it refuses to compile.
     cache=$(ccache --get-config cache_dir 2>/dev/null) || cache=
     { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || export CCACHE_DISABLE=1
-    # A tree that was set up for another compiler is set up afresh.
+    # If the setup fails, it starts afresh: the tree's old compiler may be gone, or unable to build the game.
     "${configure[@]}" >"$log" 2>&1 || "${configure[@]}" --fresh >"$log" 2>&1 || {
         cat "$log"
         give_up "The build could not be set up: see above."

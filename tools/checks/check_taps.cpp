@@ -139,8 +139,8 @@ struct Run {
     Scope listeners;
 };
 
-// Plays a newcomer's first hour: does what the lessons' hands show, and plays automatically in between. If a tap
-// beside the target fails, an exact one follows.
+// Takes a newcomer through the lessons of the first island: does what their hands show, and plays automatically in
+// between. If a tap beside the target fails, an exact one follows.
 class Newcomer {
 public:
     Newcomer(const Json& settings, Table& table, std::mt19937_64& dice)
@@ -369,7 +369,7 @@ private:
         run_->application.loop.Step();
     }
 
-    // Looks from the farthest distance, or from any that players like.
+    // Looks from the farthest distance, or from any between that and the usual one.
     void LookAt(Hex hex) {
         auto& camera = Get<DragCamera>();
         const float farthest = camera.CameraSizeSettings().max;
@@ -649,7 +649,8 @@ Limits LimitsOf(const std::string& kind) {
     return found == limits.end() ? Limits() : found->second;
 }
 
-// How often a first tap does what a lesson's hand shows, at each step.
+// Prints how often a first tap does what a lesson's hand shows, at each step. Returns false if that happens too rarely,
+// or if a newcomer never finishes the lessons.
 bool TeachNewcomers(int count, const char* who, const Json& settings, std::mt19937_64& dice) {
     Table table;
     int stuck = 0;

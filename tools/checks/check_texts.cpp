@@ -1,5 +1,6 @@
 // Checks the texts: check_texts. Fails when English lacks a key that the code or the content uses, when a key is
-// defined twice, when a language lacks a text of another, and when a text has a place that is never filled.
+// defined twice, when a language lacks a text of another, and when a text has other places for values than in
+// English.
 #include <fmt/format.h>
 
 #include <filesystem>

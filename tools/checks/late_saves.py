@@ -1,7 +1,8 @@
 """Saves of a player who has come far, from which monkey, spoil_saves, kill_saves and prices start.
 
 The player has finished 64 levels. Trains and boats run on the island, advisors work there and in the village, offers
-and boosters are running, and a pass has left rewards behind. Events take turns, so each save has other ones running.
+and boosters are running, and a pass has left rewards behind. All events but the pass take turns, so each save has
+other ones running.
 """
 import concurrent.futures, pathlib, shutil
 

@@ -103,7 +103,7 @@ def price_on(button):
 
 
 def close_windows(game):
-    """Closes all windows. Takes what they give, and doesn't ask for anything else."""
+    """Closes all windows. Takes what a window gives only if nothing else closes it."""
     for _ in range(60):
         if not (windows := game.state.get('windows')):
             return

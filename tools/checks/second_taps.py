@@ -190,7 +190,7 @@ class SecondTaps:
 
 
 def ask_all(options, late_saves):
-    """Tries both maps, while all events are running."""
+    """Tries both maps, on saves that together have all events running."""
     figures = collections.Counter()
     for event, road in (('sea', []), ('territories', []), ('territories', EVENT_MAP)):
         with tempfile.TemporaryDirectory() as folder, concurrent.futures.ThreadPoolExecutor(options.jobs) as pool:

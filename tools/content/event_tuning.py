@@ -23,7 +23,7 @@ ASSETS = Path(__file__).resolve().parents[2] / "assets"
 # --- The calendar
 
 # How many regions, on all islands together, have to be open before an event appears: about every third island brings a
-# new one. Land rush follows the leaderboard, and Lost Treasures follows Secrets of the Sea, so each is open before the
+# new one. Land Rush follows the leaderboard, and Lost Treasures follows Secrets of the Sea, so each is open before the
 # run of the other ends.
 FIRST_REGION = {"BP": 12, "Leaderboard": 18, "CT": 24, "SecretsOfTheSea": 40, "LostTreasures": 46}
 # While its partner isn't open yet, an event returns after a day.
@@ -44,7 +44,7 @@ CONTESTANTS = {
 # The masters' factor in each set of contestants. The first two runs have the first set, then the others take turns.
 MASTERS_STRENGTH = [0.7, 1.2, 1]
 
-# --- Land rush
+# --- Land Rush
 
 # The first stages of the event's pass keep their built-in targets. From there on each target is higher by the same
 # factor, up to this many coins for the last. All grow with the islands that the player has finished, faster than prices

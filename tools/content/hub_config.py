@@ -301,7 +301,7 @@ RULES = {
 }
 
 # A player who comes three times a day gets something new in the village every third day: a ministry with each odd level
-# of the town hall, a higher academy with each even one, and the mines and the market in between.
+# of the town hall up to 11, a higher academy with each even one, and the mines and the market in between.
 SHIPPED = {
     "sectors_before": 13,
     "town_hall": """

@@ -353,7 +353,7 @@ const std::vector<Recipe> recipes = {
              c.Scatter(6, [&](double t) { Knock(c, 0.1 + t * 0.5, c.Random(350, 700), 0.25); });
      }},
 
-    // What plays all the time
+    // In the background: music, or the sounds of nature
     Music("music_tune", tune, tunePace, -14.8, Tune),
     Music("music_flutes", flutes, flutePace, -15, Flutes),
     Music("music_evening", evening, eveningPace, -15.5, Evening),

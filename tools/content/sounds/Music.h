@@ -164,7 +164,7 @@ inline void Tune(Clip& clip) {
     clip.Tune(bell, "G5 C6 E6", 0.16, 1.6, 0.09, 15.5 * 8 * 30 / tunePace, -0.3);
 }
 
-// The same tune on a flute, accompanied and answered by a harp.
+// A variation of the tune on a flute, accompanied and answered by a harp.
 inline constexpr Bar flutes[] = {
     {"C", "E5 - G5 - E5 D5 C5 D5", ". . . . . . . ."},  {"Am", "C5 - A4 - E5 - - -", ". . . . . . A5 C6"},
     {"F", "F5 - A5 G5 F5 - C5 -", "C5 - - - . . . ."},  {"G", "D5 - - - - . . .", ". . . . B5 A5 G5 D5"},
@@ -185,7 +185,7 @@ inline void Flutes(Clip& clip) {
     band.Play(string, &Bar::answer, 0, 16, 1.2, 0.36, -0.3);
 }
 
-// Quiet, in A minor: a low string sings by itself.
+// Quiet, in A minor, with the tune on a string.
 inline constexpr Bar evening[] = {
     {"Am", "A4 - - - E5 - - -"},  {"Em", "D5 - B4 - G4 - - -"},  {"F", "A4 - C5 - F5 - - -"},
     {"C", "E5 - - - - - . ."},    {"Dm", "F5 - E5 D5 A4 - - -"}, {"Am", "C5 - - B4 A4 - E4 -"},
@@ -222,7 +222,7 @@ inline void Stars(Clip& clip) {
     band.Play(bell, &Bar::tune, 4, 9, 1.2, 0.05, 0.5, 1);
 }
 
-// Livelier: everybody plays off the beat.
+// Livelier, with chords off the beat.
 inline constexpr Bar market[] = {
     {"C", "G4 C5 . E5 G5 . E5 ."},  {"F", "A5 . F5 A5 C6 . A5 ."}, {"G", "B5 . G5 . D5 . F5 ."},
     {"C", "E5 - - G5 - . . ."},     {"C", "G4 C5 . E5 G5 . E5 ."}, {"Am", "A5 . E5 A5 C6 . A5 ."},

@@ -300,8 +300,8 @@ std::optional<GoalInfo> GoalWorkshop::Pastime(std::string_view type, int number,
     return goal;
 }
 
-// Where the player saves up for long, adds goals that need no new land, never two of a kind at a time. Once all land is
-// open, only things to buy should keep the player on the island.
+// Where the player saves up for long, adds goals that need no new land, of each kind in turn. Once all land is open,
+// only things to buy should keep the player on the island.
 void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones, double secondsPerMoment) const {
     constexpr std::array kinds{RECEIVE_CITY_INCOME, COLLECT_N_MAP_COINS, SELL_RESOURCE_N_TIMES_TO_CITY};
     constexpr std::size_t mostInAGap = 3;
