@@ -147,7 +147,7 @@ def write(folder, passes):
 def main():
     passes = [stages.split("\n")[1:-1] for stages in PASSES]
     if poor := [line.strip() for stages in passes for line in stages if "TOP" not in line.split()]:
-        sys.exit(f"The player would never get the reward that he has chosen, since TOP is missing: {poor[0]}")
+        sys.exit(f"The player would never get the chosen reward, since TOP is missing: {poor[0]}")
     write("Config", passes)
     shortest = min(map(len, passes))
     write("Settings/GameConfig", [

@@ -188,7 +188,7 @@ Flow<std::vector<std::string>> ConfigManager::GetConfigVersions() {
 Flow<bool> ConfigManager::SetConfigVersion(std::string version) {
     if (!consent_.GetGdprStatus()) {
         Log::Error("ConfigManager",
-                   "A version can be chosen only with the player's consent, since the service has to know his device");
+                   "A version can be chosen only with the player's consent, since the service has to know the device");
         co_return false;
     }
     const auto versions = co_await GetConfigVersions();

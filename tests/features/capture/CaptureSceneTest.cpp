@@ -119,7 +119,7 @@ TEST_F(CaptureSceneTest, WhatAnAbsenceEarnedCountsInItsOwnRun) {
         tester->Run(static_cast<float>(isOnTheMainMap ? 2 * hour : 3 * day));
         Do("foreground");
         tester->Run(2);
-        if (!isOnTheMainMap) EXPECT_GT(passed(), before + 5000) << "two hours at 5 percent of 100 coins a second";
+        if (!isOnTheMainMap) EXPECT_GT(passed(), before + 5000) << "the coins of the absence count";
         Enter(Constants::Scene::GAMEPLAY);
         if (isOnTheMainMap) SkipTime(3 * day);
         EXPECT_GT(passed(), before + 5000);
