@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::int64_t threeDays = 3 * 86'400;
 
-// The hardest bots take some 200 hexes each in that time.
+// The hardest bot takes some 200 hexes in that time.
 void ReplayingThreeDaysOfAbsence(benchmark::State& state) {
     Random::Seed(1);
     for (auto _ : state) {
@@ -30,7 +30,7 @@ void ReplayingThreeDaysOfAbsence(benchmark::State& state) {
 }
 BENCHMARK(ReplayingThreeDaysOfAbsence)->Unit(benchmark::kMillisecond);
 
-// A frame in which a bot has its turn.
+// What a bot's turn adds to a frame.
 void TurnOfABot(benchmark::State& state) {
     Random::Seed(1);
     TemporaryFolder folder;

@@ -4,7 +4,7 @@
 
 using namespace mapwright;
 
-// 64 buildings send over 200 lines, with about 1,000 units in flight.
+// 64 buildings send goods along 200 lines, with about 1,700 units in flight.
 static void ConnectionsTick(benchmark::State& state) {
     SmallMap field(30);
     std::vector<Building*> senders, receivers;

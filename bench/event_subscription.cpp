@@ -19,7 +19,7 @@ struct Listener {
     }
 };
 
-// Calls `answer` for each click, and awaits the flow if it returns one.
+// Calls `answer` for each click. If it returns a flow, clicks are ignored until that is over.
 template <class Answer, class... State>
 Flow<> ForEachClick(Button& button, Answer answer, State&... state) {
     while (true) {

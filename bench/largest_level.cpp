@@ -1,5 +1,5 @@
-// What the largest level costs when all of it is built: a frame of the real game with every feature at work and the
-// whole HUD, drawn completely without a graphics card; its memory over many frames; and loading it.
+// What one of the largest levels costs when all of it is built: a frame of the real game with the whole HUD, drawn
+// completely without a graphics card; its memory over many frames; and loading it.
 #include "CountedAllocations.h"
 #include "HeadlessApplication.h"
 #include "app/StartGame.h"
@@ -30,7 +30,7 @@ struct BuiltLevel {
         if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
         application.commands.Run("mute_offers 1");
         application.commands.Run("full_hud");
-        application.input.Press(0, {540, 100});  // ends the camera's ride
+        application.input.Press(0, {540, 100});  // while a finger rests, few windows open by themselves
         application.loop.Run(5);
         Build();
         application.commands.Run("boost speed");
@@ -40,7 +40,7 @@ struct BuiltLevel {
 
     Container& Scene() { return application.scenes.Active()->container; }
 
-    // Opens all land, and builds the lines, trains and upgrades of a player who lacks nothing.
+    // Opens all land, and builds the lines and upgrades of a player who lacks nothing.
     void Build() {
         auto& map = Scene().Get<Map>();
         for (int sector = 2; sector <= map.MaxSector(); ++sector)

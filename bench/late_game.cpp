@@ -50,7 +50,7 @@ public:
         if (!application_.loop.RunUntil([&] { return application_.scenes.Active()->name == scene; }))
             throw std::runtime_error(fmt::format("The scene {} doesn't start", scene));
     }
-    // Plays until greetings, the camera's ride and the tour of a first visit are over.
+    // Plays until greetings, the camera's zoom and the tour of a first visit are over.
     void Settle() {
         for (int i = 0; i < 30; ++i) {
             application_.loop.Run(1);

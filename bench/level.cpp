@@ -6,7 +6,7 @@ using namespace mapwright;
 
 namespace {
 
-// 2,000 hexes and 400 buildings. 64 warehouses send goods to 64 cities, with over 500 units on their way.
+// 2,000 hexes and 400 buildings. 64 warehouses send goods to 64 cities, with about 1,500 units on their way.
 class LargeLevel : public SmallLevel {
 public:
     static constexpr int width = 50, height = 40;

@@ -1,4 +1,4 @@
-// What the labels of 400 buildings and the prices of 60 hexes cost in a frame, up to the list that the renderer gets.
+// What the labels of 400 buildings and the prices of 20 hexes cost in a frame, up to the list that the renderer gets.
 #include <benchmark/benchmark.h>
 
 #include "CountedAllocations.h"

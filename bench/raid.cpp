@@ -42,7 +42,7 @@ struct RaidedLand : SmallLevel {
         scene = &application.scenes.Active()->container;
         VillageLevel::OpenAllButVillages(*this);
         for (Hex village : villages) Get<OpenHexCommand>().OpenHexForFree(village);
-        application.input.Press(0, {540, 100});  // ends the camera's ride
+        application.input.Press(0, {540, 100});
         application.loop.Run(200);
     }
 

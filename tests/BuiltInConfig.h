@@ -4,8 +4,8 @@
 
 namespace mapwright {
 
-// The built-in values, which the tests of the rules were written for, so that tuning the shipped game breaks no test.
-// Features that a publisher has to switch on are on here.
+// The built-in values, which the tests of the rules were written for, so that tuning the shipped game breaks none of
+// them. Nomads and chests on the map, which a publisher has to switch on, are on here.
 inline KwoWrapperGameConfig BuiltInConfig(const Files& files = Files()) {
     auto config = KwoWrapperGameConfig::BuiltIn(files);
     config.isEnemiesFeatureEnabled = 1;

@@ -8,7 +8,7 @@ namespace {
 
 namespace files = std::filesystem;
 
-// All tools that are built, and the scripts that play the game from outside.
+// All tools that are built, and the scripts that check the game from outside.
 std::vector<files::path> AllTools() {
     const auto built = files::read_symlink("/proc/self/exe").parent_path();
     std::vector<files::path> tools;
@@ -21,7 +21,7 @@ std::vector<files::path> AllTools() {
     return tools;
 }
 
-// Runs the command, and returns what it says if it refuses. Returns nothing if it doesn't refuse, or hangs.
+// Runs the command for a minute at most. Returns what it has said, or nothing if it succeeds.
 std::string Refusal(const std::string& command) {
     const TemporaryFolder folder;
     const auto said = folder.Path() / "said";

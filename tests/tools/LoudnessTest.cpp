@@ -18,7 +18,7 @@ std::vector<float> Tone(double hertz, double peak, int seconds, int channels, bo
     return samples;
 }
 
-// The standard's own references.
+// The standard's own reference is a tone of 997 Hz.
 TEST(Loudness, MeasuresAsTheStandardSays) {
     const double peak = std::pow(10, -20 / 20.);
     EXPECT_NEAR(Loudness(Tone(997, peak, 5, 1), 1, rate).Whole(), -23, 0.05);

@@ -8,7 +8,7 @@
 namespace mapwright {
 namespace {
 
-// Each test chooses its time zone.
+// A test can choose its time zone.
 class TimeServiceTest : public testing::Test {
 protected:
     void UseZone(const char* zone) {

@@ -153,7 +153,7 @@ TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {
     EXPECT_EQ(offline.TimeSinceOffline(), 3600);
     PlayFor(1);
     EXPECT_EQ(offline.TimeSinceOffline(), 0);
-    time.OverrideApplicationTime(500);  // the device's clock was set back between two runs
+    time.OverrideApplicationTime(500);  // as if the device's clock had been set back
     EXPECT_EQ(offline.TimeSinceOffline(), 0);
 }
 

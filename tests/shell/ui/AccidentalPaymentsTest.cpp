@@ -14,8 +14,8 @@ public:
     ResourceStorage& Purse(ResourceId currency) { return *Get<WalletService>().TryGetStorage(currency); }
 };
 
-// A tap beside the upgrades window closes it. Below it lies a button that sells Speed and Income in turn, for a ticket
-// each. The player has bought both a moment ago, but not since the window opened.
+// A tap beside the upgrades window closes it. Below it, the buttons that sell Speed and Income take turns at one place,
+// for a ticket each. The player has bought both a moment ago, but not since the window opened.
 TEST_F(AccidentalPaymentsTest, WhoTapsOnPaysNothingUntilHePauses) {
     Start();
     auto& tickets = Purse(SKIP_TICKET);

@@ -1,4 +1,4 @@
-// All players have to be able to tell a land from its neighbours, and one man in twelve can't tell green from red.
+// All players have to be able to tell whose land is whose, and one man in twelve can't tell green from red.
 #include <gtest/gtest.h>
 
 #include <cmath>

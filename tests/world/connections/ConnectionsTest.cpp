@@ -68,7 +68,7 @@ TEST_F(ConnectionsTest, AWarehouseServesFactoriesBeforeCitiesBeforeWarehouses) {
     sawmill.FindByResource("wood")->SetLimit(2);
     city.FindByResource("wood")->SetLimit(3);
     warehouse.FindByResource("wood")->Add(6);
-    // The sawmill has its own planks.
+    // The sawmill takes no planks, since it makes them itself.
     warehouse.FindByResource("planks")->Add(1);
     Play(20);
     EXPECT_EQ(Held(sawmill, "wood"), 2);

@@ -368,7 +368,7 @@ TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
     Lift();
 }
 
-// These goods hang below the factory's hex, where lines run.
+// These goods hang over the lower edge of the factory's hex, near the lines below it.
 TEST_F(MapInputTest, ATapOnWhatAFactoryHasOfItsGoodsOpensItAndCostsNoLine) {
     auto &sawmill = Build("sawmill", {0, 0}), &forest = Build("forest", {-2, 1}),
          &warehouse = Build("warehouse", {2, 1});
