@@ -46,7 +46,7 @@ void ShowWholeMap(DragCamera& camera, const Map& map) {
     const Vec3 corners[] = {{low.x - 2, 0, low.y - 2}, {high.x + 2, 0, high.y + 2}};
     camera.SetClampEnabled(false);
     camera.SetCameraSize(camera.CalculateSizeForBoundVisibility(corners, 0));
-    camera.MoveCameraToHex(hexLayout.PixelToHex((low + high) / 2).HexRound());
+    camera.MoveCameraToHex(hexLayout.PixelToHex((low + high) / 2));
 }
 
 // Draws the level as the player sees it at the start, from far above.
