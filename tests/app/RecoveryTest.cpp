@@ -136,7 +136,7 @@ TEST_F(RecoveryTest, AfterAnUpdateThatDropsHisLevelThePlayerGoesOnWithTheNextAnd
 
 TEST_F(RecoveryTest, GoodsAtAStationThatCantBeTrueAreKeptAside) {
     Play();
-    Do("finish_levels 2");
+    Do("level Level 32");
     Do("run 1");
     application->Quit();
     const auto withStations = Get<DatabaseService>().ReadAll();
