@@ -76,6 +76,7 @@ def common_arrivals():
         new = sorted({tool_for[goods] for goods in made if goods in tool_for} - known)
         arrivals |= dict(enumerate(new, first))
         known.update(new)
+    assert max(arrivals) <= PACKS, f"Chest {max(arrivals)} has to bring a tool, so there must be more PACKS."
     return arrivals
 
 
