@@ -291,6 +291,7 @@ private:
 int main(int count, char** words) {
     Arguments(count, words).End();
     const auto chain = ReadJson<LevelChain>(config.levelChain);
+    if (chain.data.empty()) Complain("There are no levels: start this in the project's folder");
     Uses buildings, goods;
     std::set<std::string> before;
     for (int place = 0; auto& [name] : chain.data) {
