@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
-"""Writes the tuning of the territory event, from the short tables below: the document `captureTerritoriesConfigJson`, and,
-for each level, files with its goals, upgrades and land prices, which apply until a document names the level.
+"""Writes the tuning of the territory event, from the short tables below: the document `captureTerritoriesConfigJson`,
+and, for each level, files with its goals, upgrades and land prices, which apply until a document names the level. The
+shipped game reads the document that event_tuning.py makes from this one, so run that script next:
 
-    tools/content/capture_config.py && git diff assets
+    tools/content/capture_config.py && tools/content/event_tuning.py && git diff --stat assets
 """
 
 import json

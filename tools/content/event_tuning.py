@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Writes the tuning of the shipped game's events and quests, from the short tables below. It goes to
-assets/Settings/GameConfig, which overrides the built-in values in assets/Config.
+assets/Settings/GameConfig, which overrides the built-in values in assets/Config. Values without a table here, such as
+the rewards of the coin pass, are copied from assets/Config: change them there, and run this script.
 
     tools/content/event_tuning.py && git diff --stat assets
 

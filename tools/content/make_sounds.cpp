@@ -1,4 +1,5 @@
-// Makes every clip of assets/Sounds from the recipes below: make_sounds [FOLDER [NAME ...]]
+// Makes every clip of assets/Sounds from the recipes below: make_sounds [FOLDER [NAME ...]]. Each run gives its files
+// new serial numbers. So that git shows only what you have changed, name it: make_sounds assets/Sounds coins_spawn
 #include <filesystem>
 
 #include "Arguments.h"
