@@ -157,8 +157,10 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     Kill();
     Launch();
     ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
-    Tap("CtForgottenRewardsWindow/Claim");
-    ASSERT_EQ(TopWindow(), "CtPremiumWindow");
+    tester->Tap("CtForgottenRewardsWindow/Claim");
+    tester->Run(0.1f);
+    Tap("CtPremiumWindow/Premium/Buy");
+    ASSERT_EQ(TopWindow(), "CtPremiumWindow") << "it has only just opened";
     EXPECT_FALSE(Sees("CtPremiumWindow/Timer"));
     EXPECT_TRUE(Sees("Missed/Cell[0]")) << "he sees what he would lose";
     Tap("TapToMiss");

@@ -8,6 +8,7 @@
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/offers/ui/OfferPrice.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -24,9 +25,11 @@ void CtPremiumWindow::OnShow() {
     const std::pair<std::string_view, std::string_view> lanes[] = {
         {"Premium", CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID},
         {"PremiumPlus", CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID}};
-    for (auto [lane, offerId] : lanes)
+    for (auto [lane, offerId] : lanes) {
         StartOnClick(shown, {&node.Find(lane).Find<Button>("Buy")},
                      [this, offerId](Button& button) { return Buy(offerId, button); });
+        shown.Start(IgnoreHastyTaps(node.Find(lane)));  // the last chance comes unasked
+    }
     StartOnClick(shown, {&node.Find<Button>("TapToMiss")}, [this] { return ConfirmLoss(); });
 }
 
