@@ -48,6 +48,11 @@ public:
         return cards;
     }
 
+    bool MayOpenByItself(ResourceId item) override {
+        const auto offer = OfferOf(item);
+        return !offer || offers_.MayOpenByItself(offer->info);
+    }
+
 private:
     SharedOffer OfferOf(ResourceId item) { return offers_.GetOrCreateOffer(offers_.GetOfferIdFromItemGuid(item)); }
 

@@ -64,6 +64,40 @@ TEST_F(ShippedEventsTest, RunsOfTheSecretsDiffer) {
     EXPECT_EQ(charts.size(), 3u);
 }
 
+TEST_F(ShippedEventsTest, AnOfferOpensByItselfOnlyIfThePlayerCanPay) {
+    config.gameEventJson = R"({"settings": {"BP": {"delay": 86400, "duration": 604800, "startSector": 2},
+        "LostTreasures": {"delay": 86400, "duration": 259200, "startSector": 2}}})";
+    config.secondsBetweenInterruptions = config.touchesBetweenInterruptions = config.hexesBeforeInterruptions = 0;
+    config.hoursBetweenOffers = 1;
+    Launch();
+    OpenSectors(12);
+    Do("open_hub");
+    for (int greetings = 0; greetings < 3; ++greetings) {
+        Get<Navigator>().CloseAll();
+        tester->Run(2);
+    }
+    const auto leave = [this](const std::string& window) {
+        SkipTime(hour);
+        for (auto command : {"mute_offers 0", "grant summoning_crystal 1", "summon 1"}) Do(command);
+        Get<Navigator>().CloseAll();
+        tester->Run(1);
+        Do("window " + window);
+        tester->Run(1);
+        Tap(window == "OfflineEarningWindow" ? "Claim" : "Close");
+        tester->Run(2);
+        return TopWindow();
+    };
+    const std::pair<std::string, std::string> offers[] = {{"HubWindow", "HubOfferPackWindow"},
+                                                          {"BattlePassWindow", "BattlePassBoostBuyWindow"},
+                                                          {"LostTreasuresWindow", "LostTreasuresOfferWindow"},
+                                                          {"OfflineEarningWindow", "ItemOfferWindow"}};
+    for (auto& [window, offer] : offers) EXPECT_EQ(leave(window), "") << window;
+    Do("grant currency_crystals 2000");
+    tester->Run(2);
+    EXPECT_EQ(TopWindow(), "HubOfferPackWindow") << "it has waited";
+    for (auto& [window, offer] : std::span(offers).subspan(1)) EXPECT_EQ(leave(window), offer);
+}
+
 // Free packs are purchases too, and each one makes the rivals weaker.
 TEST_F(ShippedEventsTest, RivalsOfBothRankingsEarnOnWhenAllPacksAreOpened) {
     constexpr int packsOfARun = 30;

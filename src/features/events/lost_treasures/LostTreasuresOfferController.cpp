@@ -75,6 +75,10 @@ bool LostTreasuresOfferController::CanPurchaseOffer(const LostTreasuresOfferInfo
     return isRunning_ && !IsDailyLimitReached(offer);
 }
 
+bool LostTreasuresOfferController::MayOpenByItself(const LostTreasuresOfferInfo& offer) const {
+    return CanPurchaseOffer(offer) && services_.offers.MayOpenByItself(offer.offerInfo);
+}
+
 bool LostTreasuresOfferController::IsFreeDailyOfferAvailable() const {
     auto* daily = DailyOffer();
     return daily && CanPurchaseOffer(*daily);

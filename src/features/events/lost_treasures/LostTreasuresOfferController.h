@@ -45,6 +45,7 @@ public:
     // Returns what the offer gives next or, after the last stage, what that stage gave.
     const LostTreasuresOfferReward& ShownReward(const LostTreasuresOfferInfo& offer) const;
     bool CanPurchaseOffer(const LostTreasuresOfferInfo& offer) const;
+    bool MayOpenByItself(const LostTreasuresOfferInfo& offer) const;
     bool IsFreeDailyOfferAvailable() const;
     std::int64_t ResetTime() const;
 

@@ -7,10 +7,10 @@
 #include "features/offers/catalogue/VisualOfferSettings.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/ui/OfferSignalProcessor.h"
+#include "features/offers/ui/OfferWindowController.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/session/TimeService.h"
 #include "services/query/Query.h"
-#include "shell/ui/FreeScreen.h"
 #include "shell/ui/LeftHudController.h"
 #include "world/economy/OfferSignals.h"
 
@@ -102,7 +102,7 @@ void HubOfferController::TryCreateOffer(const HubOfferInfo& offer, OfferShowing 
     if (!Find(id)) data_->savedOffers.push_back({id, GetOfferRewards(id), button.clock->UnixTargetSeconds()});
     if (!isForced) return;
     services_.offers.ForceStartDelay();
-    scope_.Start(ShowWhenQuiet(id));
+    scope_.Start(ShowInTurn(offer));
 }
 
 void HubOfferController::RemoveOffer(const std::string& offerId) {
@@ -112,9 +112,10 @@ void HubOfferController::RemoveOffer(const std::string& offerId) {
     services_.column.UseRoom();
 }
 
-Flow<> HubOfferController::ShowWhenQuiet(std::string offerId) {
-    const auto isDue = [&] { return IsRunning(offerId); };
-    if (co_await services_.screen.AwaitTurn(Interruption::Offer, isDue)) co_await ShowWindow(offerId, true);
+Flow<> HubOfferController::ShowInTurn(const HubOfferInfo& offer) {
+    auto& info = offer.offerInfo;
+    const auto isDue = [&] { return IsRunning(info.offerId); };
+    if (co_await services_.windows.AwaitTurn(info, isDue)) co_await ShowWindow(info.offerId, true);
 }
 
 Flow<> HubOfferController::ShowWindow(std::string offerId, bool isForceOpened) {

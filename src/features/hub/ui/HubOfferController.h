@@ -7,12 +7,12 @@
 
 namespace mapwright {
 
-class FreeScreen;
 class HubAdvisorFeature;
 class LeftHudController;
 class Navigator;
 class OfferController;
 class OfferSignalProcessor;
+class OfferWindowController;
 class RewardService;
 class Signals;
 class TimeService;
@@ -45,11 +45,11 @@ public:
         OfferRepository& repository;
         OfferController& offers;
         OfferSignalProcessor& column;
+        OfferWindowController& windows;
         LeftHudController& hud;
         const VisualOfferSettings& visuals;
         RewardService& rewards;
         AlarmOfflineClockManager& clocks;
-        FreeScreen& screen;
         Navigator& navigator;
         Signals& signals;
         SaveService& saves;
@@ -78,7 +78,7 @@ public:
 private:
     const HubOfferData* Find(std::string_view offerId) const;
     void RemoveOffer(const std::string& offerId);
-    Flow<> ShowWhenQuiet(std::string offerId);
+    Flow<> ShowInTurn(const HubOfferInfo& offer);
     Flow<> ShowWindow(std::string offerId, bool isForceOpened);
 
     const Services services_;

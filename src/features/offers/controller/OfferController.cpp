@@ -117,6 +117,10 @@ bool OfferController::CanBuyOffer(std::string_view offerId) const {
     return offer && Check(*offer).IsDone();
 }
 
+bool OfferController::MayOpenByItself(const OfferInfo& offer) const {
+    return services_.config.hoursBetweenOffers <= 0 || Check(offer) != Refusal::NotEnoughCurrency;
+}
+
 Amount OfferController::GetFreeOfferAmount(std::string_view offerId) const {
     return services_.wallet.GetAmount(FreeUnitOf(offerId));
 }

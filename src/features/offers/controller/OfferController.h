@@ -76,6 +76,8 @@ public:
     // The returned price is empty for a store purchase. While the player has free units of the pack, it is one of them.
     Refusal Check(const OfferInfo& offer) const;
     bool CanBuyOffer(std::string_view offerId) const;
+    // Whether the offer's window may open by itself: if `hoursBetweenOffers` is set, only while the player can pay.
+    bool MayOpenByItself(const OfferInfo& offer) const;
     Amount GetFreeOfferAmount(std::string_view offerId) const;
     bool TryGetFreeResource() const;  // whether the player has a free pack of the main game
 

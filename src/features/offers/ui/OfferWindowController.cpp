@@ -3,14 +3,12 @@
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/ui/OfferPackWindow.h"
 #include "services/query/Query.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/ui/FreeScreen.h"
 
 namespace mapwright {
 
-OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen,
-                                             const KwoWrapperGameConfig& config)
-    : navigator_(navigator), offers_(offers), screen_(screen), config_(config) {
+OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen)
+    : navigator_(navigator), offers_(offers), screen_(screen) {
     closing_ = navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<IOfferPackWindow*>(&window) || dynamic_cast<INoAdsWindow*>(&window)) PopupHidden.Raise();
     });
@@ -25,19 +23,10 @@ Flow<bool> OfferWindowController::Show(Data data) {
     });
     if (data.delaySeconds > 0) co_await Seconds(data.delaySeconds);
     const auto isDue = [&] { return !wasSeen && offers_.FindSavedOffer(data.offerId); };
-    const auto isWelcome = [&] {
-        return isDue() && (config_.hoursBetweenOffers <= 0 ||
-                           offers_.Check(offers_.FindSavedOffer(data.offerId)->info) != Refusal::NotEnoughCurrency);
-    };
-    if (data.isOpenedByUser) {
-        co_await screen_.Await();
-    } else {
-        do {
-            co_await Until([&] { return !isDue() || isWelcome(); });
-        } while (!co_await screen_.AwaitTurn(Interruption::Offer, isWelcome) && isDue());
-    }
+    if (data.isOpenedByUser) co_await screen_.Await();
     if (!isDue()) co_return false;
     const auto offer = offers_.FindSavedOffer(data.offerId);
+    if (!data.isOpenedByUser && !co_await AwaitTurn(offer->info, isDue)) co_return false;
 
     const OfferPackData pack{data.offerId, data.placement, data.isOpenedByUser};
     if (offer->PopupLook())
@@ -46,6 +35,15 @@ Flow<bool> OfferWindowController::Show(Data data) {
         co_await navigator_.ShowWindow<INoAdsWindow>();
     else
         co_return false;
+    co_return true;
+}
+
+Flow<bool> OfferWindowController::AwaitTurn(const OfferInfo& offer, std::function<bool()> isDue) {
+    const auto isWelcome = [&] { return isDue() && offers_.MayOpenByItself(offer); };
+    do {
+        co_await Until([&] { return !isDue() || isWelcome(); });
+        if (!isDue()) co_return false;
+    } while (!co_await screen_.AwaitTurn(Interruption::Offer, isWelcome));
     co_return true;
 }
 

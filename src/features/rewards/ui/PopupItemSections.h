@@ -26,6 +26,8 @@ public:
     virtual bool TryShowOfferOfItem(ResourceId item, std::string_view placement) = 0;
     // Returns how many cards of the item that offer contains, or nothing if there is no offer.
     virtual std::optional<Amount> CardsInOfferOf(ResourceId item) = 0;
+    // Whether the window with that offer may open by itself.
+    virtual bool MayOpenByItself(ResourceId item) = 0;
 };
 
 // Leads from the popup of a mine or a factory to the item that boosts its product.

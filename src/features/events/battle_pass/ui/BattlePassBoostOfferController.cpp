@@ -41,7 +41,8 @@ void BattlePassBoostOfferController::AddBoostOfferButton() {
 // The first time after the game was started, this ignores the pause between offers.
 Flow<> BattlePassBoostOfferController::OfferAfterPassWindow() {
     co_await EndOfFrame();  // the window is still closing
-    if (!IsBoostOnSale() || !services_.offers.GetOrCreateOffer(services_.info.Settings().boostOfferId)) co_return;
+    const auto offer = services_.offers.GetOrCreateOffer(services_.info.Settings().boostOfferId);
+    if (!IsBoostOnSale() || !offer || !services_.offers.MayOpenByItself(offer->info)) co_return;
     if (services_.runtime.isBattlePassOfferForceShown && !services_.offers.IsDelayComplete()) co_return;
     if (!services_.screen.TryTakeTurn(Interruption::Offer)) co_return;
     services_.runtime.isBattlePassOfferForceShown = true;

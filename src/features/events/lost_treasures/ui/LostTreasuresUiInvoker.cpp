@@ -61,7 +61,7 @@ int LostTreasuresUiInvoker::NextPack() const {
     int place = services_.info.record->eventData.lastShowedOfferIndex;
     for (int tried = 1; tried < count; ++tried) {
         place = place + 1 < count ? place + 1 : 1;
-        if (services_.offers.CanPurchaseOffer(packs[place])) return place;
+        if (services_.offers.MayOpenByItself(packs[place])) return place;
     }
     return 0;
 }

@@ -40,7 +40,7 @@ private:
     Flow<> ShowForgottenRewardsWindow() override;
     void OnEventFinished() override;
     Flow<> OfferPack();
-    int NextPack() const;  // 0 when none is for sale
+    int NextPack() const;  // 0 if none may open by itself
 
     const Services services_;
 };

@@ -74,11 +74,13 @@ void OfflineEarningWindow::UpdateDescription() {
 void OfflineEarningWindow::TryShowOfflineOffers() {
     const InventoryItem *coinWatch = watches_.First(), *starWatch = watches_.Second();
     if (!coinWatch || !starWatch || !services_.items.AreItemsOffered()) return;
-    auto choose = [coinWatch, starWatch, &state = services_.gameState] {
+    auto choose = [coinWatch, starWatch, &state = services_.gameState,
+                   offers = services_.offers]() -> const InventoryItem* {
         auto& previous = state->previousClockOffer;
         const bool isStarsTurn =
             (coinWatch->Exists() || !starWatch->Exists()) && starWatch->Key() != previous && !starWatch->IsMaxLevel();
         auto* watch = isStarsTurn ? starWatch : coinWatch;
+        if (offers && !offers->MayOpenByItself(watch->Key())) return nullptr;
         previous = watch->Key().Text();
         return watch;
     };
