@@ -131,8 +131,8 @@ Input::Changes Input::TakeReports(float seconds) {
 }
 
 // Turns the wheel into two fingers around the pointer. They stay still for one step, so that a map can take hold of
-// them, and then follow the wheel until it rests. They start close together and move briefly first, so that they don't
-// count as taps on what lies there.
+// them, and then follow the wheel until it rests. They start close together and move briefly first, so that they count
+// as scrolling, not as taps on what lies there.
 void Input::StepWheel(float seconds, Receiver& receiver) {
     constexpr float startSpread = 40, notchFactor = 1.15f, restSeconds = 0.15f;
     const float notches = std::exchange(wheelNotches_, 0);
@@ -146,7 +146,7 @@ void Input::StepWheel(float seconds, Receiver& receiver) {
         const Vec2 point = wheelPoint_ + Vec2{i ? side : -side, 0};
         if (!held) {
             Press(wheelFingers[i], point);
-            Move(wheelFingers[i], point + Vec2{2 * settings.tapDistance, 0});
+            Move(wheelFingers[i], point + Vec2{3 * settings.tapDistance, 0});
             Move(wheelFingers[i], point);
         }
         if (wheelQuiet_ >= restSeconds) Cancel(wheelFingers[i]);

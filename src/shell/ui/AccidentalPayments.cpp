@@ -31,7 +31,7 @@ AccidentalPayments::AccidentalPayments(Stage& stage, Signals& signals, ScreenSta
     : stage_(stage), hints_(hints), guides_(guides) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { Follow(finger); }));
     scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
-        if (finger.farthest >= scroll) taps_.clear();  // a player who scrolls or zooms is paying attention
+        if (finger.farthest > scroll) taps_.clear();  // a player who scrolls or zooms is paying attention
     }));
     scope_.Add(windows.Changed.Connect([this] { purchases_.clear(); }));
     scope_.Add(signals.Get<PayingSignal>().Connect([this](auto& paying) { OnPaying(paying); }));

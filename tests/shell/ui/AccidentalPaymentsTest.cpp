@@ -141,7 +141,7 @@ TEST_F(AccidentalPaymentsTest, WhoHasScrolledIsNotAsked) {
     EXPECT_EQ(tickets.Count(), 8);
 
     Play(6);
-    Get<Input>().Wheel(speed + Vec2{0, 100}, 1);
+    Get<Input>().Wheel(speed + Vec2{73.2f, 90}, 1);  // where rounding makes the way of its fingers shorter
     Play(0.5f);
     game->tester.Tap(speed);
     EXPECT_EQ(tickets.Count(), 7) << "nor is who has zoomed";
