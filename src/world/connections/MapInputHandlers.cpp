@@ -54,65 +54,75 @@ private:
     Hex clicked_;
 };
 
-class PickupInputHandler : public IMapInputHandler {
+class PickupInputHandler final : public IMapInputHandler {
 public:
     PickupInputHandler(IMapPickups& pickups, const MapUserInput& userInput, Haptics& haptics)
-        : pickups(pickups), userInput(userInput), haptics_(haptics) {}
+        : pickups_(pickups), userInput_(userInput), haptics_(haptics) {}
 
-    MapInputPlace InputPlace() const override { return pickups.Kind().place; }
+    MapInputPlace InputPlace() const override { return pickups_.Kind().place; }
     bool CanHandle(const Finger&) override {
-        clicked = *userInput.DownHex();
-        return !userInput.AllowedDownHex() && pickups.Contains(clicked);  // in a lesson, the hex itself is meant
+        clicked_ = *userInput_.DownHex();
+        return !userInput_.AllowedDownHex() && pickups_.Contains(clicked_);  // in a lesson, the hex itself is meant
     }
     void ProcessDown(const Finger&) override {
-        if (!WaitsForTap()) pickups.Take(clicked);
+        if (!WaitsForTap()) pickups_.Take(clicked_);
     }
     void ProcessUp(const Finger& finger) override {
-        if (!WaitsForTap() || !finger.tap || !pickups.Contains(clicked)) return;
-        pickups.Take(clicked);
+        if (!WaitsForTap() || !finger.tap || !pickups_.Contains(clicked_)) return;
+        pickups_.Take(clicked_);
         haptics_.Play(HapticPreset::LightImpact);
     }
     bool ShouldContinueHandling(const Finger& finger) const override { return !WaitsForTap() || IsStill(finger); }
 
-protected:
-    virtual bool WaitsForTap() const { return pickups.Kind().takenBy == TakenBy::Tap; }
-
-    IMapPickups& pickups;
-    const MapUserInput& userInput;
-    Hex clicked;
-
 private:
+    bool WaitsForTap() const { return pickups_.Kind().takenBy == TakenBy::Tap; }
+
+    IMapPickups& pickups_;
+    const MapUserInput& userInput_;
     Haptics& haptics_;
+    Hex clicked_;
 };
 
 // A tap just beside a pickup is meant for the pickup. Where a line could be meant too, the finger has to be very close.
-class MissedPickupInputHandler final : public PickupInputHandler {
+// Also drags the camera, as a finger on free land does.
+class MissedPickupInputHandler final : public DragCameraInputHandler {
 public:
     MissedPickupInputHandler(IMapPickups& pickups, const MapInputHandlers::Services& services)
-        : PickupInputHandler(pickups, services.userInput, services.haptics),
+        : DragCameraInputHandler(services.camera),
+          pickups_(pickups),
+          userInput_(services.userInput),
           lines_(services.lines),
-          player_(services.player) {}
+          player_(services.player),
+          haptics_(services.haptics) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::BreakConnection; }
     bool CanHandle(const Finger& finger) override {
-        if (userInput.AllowedDownHex() || userInput.AllowedUpHex() || userInput.closedPopup) return false;
-        const auto missed = userInput.FindBeside([this](Hex hex) { return pickups.Contains(hex); });
+        if (userInput_.AllowedDownHex() || userInput_.AllowedUpHex() || userInput_.closedPopup) return false;
+        const auto missed = userInput_.FindBeside([this](Hex hex) { return pickups_.Contains(hex); });
         if (!missed) return false;
-        clicked = *missed;
+        clicked_ = *missed;
         constexpr Rect picture{-50, -30, 100, 90};
         return lines_.FindConnection(finger.position) == ConnectionId::None ||
-               userInput.DistanceToLabel(clicked, picture) < FingerErrors::besidePickupAtLine;
+               userInput_.DistanceToLabel(clicked_, picture) < FingerErrors::besidePickupAtLine;
+    }
+    void ProcessUp(const Finger& finger) override {
+        DragCameraInputHandler::ProcessUp(finger);
+        if (!finger.tap || !pickups_.Contains(clicked_)) return;
+        pickups_.Take(clicked_);
+        haptics_.Play(HapticPreset::LightImpact);
     }
     // Leaves a long press to the line, if the player breaks lines that way.
     bool ShouldContinueHandling(const Finger& finger) const override {
-        return IsStill(finger) && !(player_.IsLongTapBreakConnectionEnabled && finger.seconds >= longTapTimeDuration);
+        return !player_.IsLongTapBreakConnectionEnabled || finger.seconds < longTapTimeDuration || !IsStill(finger);
     }
 
 private:
-    bool WaitsForTap() const override { return true; }
-
+    IMapPickups& pickups_;
+    const MapUserInput& userInput_;
     const MapConnectionInput& lines_;
     const PlayerPrefsService& player_;
+    Haptics& haptics_;
+    Hex clicked_;
 };
 
 // A tap on a building, or just beside it, opens its popup. A finger that is dragged off the building, or off the land

@@ -286,6 +286,15 @@ TEST_F(MapInputTest, ATapBesideACoinTakesItAndCostsNoLine) {
     EXPECT_TRUE(connections.AllConnections().empty()) << "nothing else lies there";
 }
 
+TEST_F(MapInputTest, AFingerThatLandsBesideACoinDragsTheMapFromTheStart) {
+    things.hexes = {{1, 0}};
+    const Vec2 before = ScreenPoint({1, 0}), beside = Lerp(before, ScreenPoint({0, 0}), 0.55f), way{-100, 0};
+    Drag(beside, beside + way);
+    EXPECT_LT((ScreenPoint({1, 0}) - before - way).Length(), 1);
+    Lift();
+    EXPECT_FALSE(things.hexes.empty());
+}
+
 TEST_F(MapInputTest, ATapBetweenTwoBuildingsDrawsNoLine) {
     const auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {1, -2});
     camera.SetCameraSize(15);
