@@ -17,10 +17,11 @@ inline constexpr float besideBuilding = 2.5f * millimetre;
 inline constexpr float besidePrice = 2.5f * millimetre;         // on land that isn't for sale
 inline constexpr float besidePriceAtPopup = 1.9f * millimetre;  // when the finger may just be closing a popup
 inline constexpr float besideLine = 2.8f * millimetre;          // however long the line is
-inline constexpr float besidePickupAtLine = 2 * millimetre;     // when the finger may be meant for a line
 
 // A tap on a sign is free and one on a price isn't, so a sign wins even if it is farther away by this much.
 inline constexpr float inFavourOfSigns = 0.75f * millimetre;
+// Losing a line is worse than taking a pickup, so a pickup wins even if the line's middle is closer by this much.
+inline constexpr float inFavourOfPickups = 1.5f * millimetre;
 // Among lines whose distances differ by less than this, the one that is tapped nearest to its middle counts.
 inline constexpr float betweenLines = 1.25f * millimetre;
 

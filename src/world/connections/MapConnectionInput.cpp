@@ -142,6 +142,12 @@ ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
     return std::ranges::min(hits, {}, [](auto& hit) { return hit.distance + hit.toMiddle; }).line;
 }
 
+Vec2 MapConnectionInput::MiddleOnScreen(ConnectionId connection) const {
+    const auto* line = services_.connections.Find(connection);
+    const Vec2 middle = (line->Start() + line->End()) / 2;
+    return services_.camera.MainCamera().WorldToScreen({middle.x, mapConnectionSettings.height, middle.y}).point;
+}
+
 void MapConnectionInput::BreakConnection(ConnectionId connection) {
     auto* line = services_.connections.Find(connection);
     if (!line) return;

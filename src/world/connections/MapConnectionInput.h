@@ -62,6 +62,7 @@ public:
     // Returns the line that a finger is meant for. Players aim at the middle of a line, so the nearest middle decides
     // among lines that are about equally near.
     ConnectionId FindConnection(Vec2 screenPoint) const;
+    Vec2 MiddleOnScreen(ConnectionId connection) const;
     void BreakConnection(ConnectionId connection);
 
 private:

@@ -83,8 +83,8 @@ private:
     Hex clicked_;
 };
 
-// A tap just beside a pickup is meant for the pickup. Where a line could be meant too, the finger has to be very close.
-// Also drags the camera, as a finger on free land does.
+// A tap just beside a pickup is meant for the pickup, unless the finger is clearly closer to the middle of a line. Also
+// drags the camera, as a finger on free land does.
 class MissedPickupInputHandler final : public DragCameraInputHandler {
 public:
     MissedPickupInputHandler(IMapPickups& pickups, const MapInputHandlers::Services& services)
@@ -101,9 +101,10 @@ public:
         const auto missed = userInput_.FindBeside([this](Hex hex) { return pickups_.Contains(hex); });
         if (!missed) return false;
         clicked_ = *missed;
-        constexpr Rect picture{-50, -30, 100, 90};
-        return lines_.FindConnection(finger.position) == ConnectionId::None ||
-               userInput_.DistanceToLabel(clicked_, picture) < FingerErrors::besidePickupAtLine;
+        const auto line = lines_.FindConnection(finger.position);
+        const auto wayTo = [&](Vec2 target) { return (target - finger.position).Length(); };
+        return line == ConnectionId::None || wayTo(userInput_.PointOnLabel(clicked_, {})) <
+                                                 wayTo(lines_.MiddleOnScreen(line)) + FingerErrors::inFavourOfPickups;
     }
     void ProcessUp(const Finger& finger) override {
         DragCameraInputHandler::ProcessUp(finger);

@@ -286,6 +286,16 @@ TEST_F(MapInputTest, ATapBesideACoinTakesItAndCostsNoLine) {
     EXPECT_TRUE(connections.AllConnections().empty()) << "nothing else lies there";
 }
 
+TEST_F(MapInputTest, ATapOnTheMiddleOfALineBreaksItAlsoBesideACoin) {
+    connections.Create(Build("forest", {-2, 0}), Build("sawmill", {2, 0}));
+    camera.SetCameraSize(15);
+    Step();
+    things.hexes = {{0, 1}};
+    Tap(Lerp(ScreenPoint({0, 1}), ScreenPoint({0, 0}), 0.75f));
+    EXPECT_FALSE(things.hexes.empty());
+    EXPECT_TRUE(connections.AllConnections().empty());
+}
+
 TEST_F(MapInputTest, AFingerThatLandsBesideACoinDragsTheMapFromTheStart) {
     things.hexes = {{1, 0}};
     const Vec2 before = ScreenPoint({1, 0}), beside = Lerp(before, ScreenPoint({0, 0}), 0.55f), way{-100, 0};
