@@ -57,7 +57,7 @@ struct PickupKind {
     TakenBy takenBy;
 };
 
-// Things of one kind that lie on hexes.
+// Things of one kind that lie on hexes. A tap just beside one takes it too, even if a touch is enough on its hex.
 class IMapPickups {
 public:
     virtual ~IMapPickups() = default;

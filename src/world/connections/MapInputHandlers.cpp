@@ -166,8 +166,8 @@ public:
             services_.signals.Get<ClickOnBuildingSignal>().Raise({*clicked_});
         if (!services_.connectionInput.IsBuildingNewWay()) return;
         services_.connectionInput.Tick();  // a quick finger may have moved on since the last frame
-        // A finger that only rested just below a building, or was cancelled, asks for no line. If a second finger
-        // lands, a blocked line isn't shown as refused.
+        // A finger that only rested, or was cancelled, asks for no line. If a second finger lands, a blocked line isn't
+        // shown as refused.
         const bool isLineMeant = HasLeft(finger) && !finger.cancelled;
         if (isLineMeant && services_.userInput.UpHex()) services_.connectionInput.RefuseIfBlocked();
         auto* target = services_.connectionInput.Target();
