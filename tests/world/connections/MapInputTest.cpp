@@ -389,8 +389,8 @@ TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
 
 // These goods hang over the lower edge of the factory's hex, near the lines below it.
 TEST_F(MapInputTest, ATapOnWhatAFactoryHasOfItsGoodsOpensItAndCostsNoLine) {
-    auto &sawmill = Build("sawmill", {0, 0}), &forest = Build("forest", {-2, 1}),
-         &warehouse = Build("warehouse", {2, 1});
+    auto &sawmill = Build("sawmill", {0, 0}), &forest = Build("forest", {-1, -1}),
+         &warehouse = Build("warehouse", {3, -1});
     connections.Create(forest, warehouse);
     int opened = 0;
     auto connection = signals.Get<ClickOnBuildingSignal>().Connect(
