@@ -70,13 +70,13 @@ void StartGame(Application& application, const GuestModules& guests) {
     ScreenUtils::FollowScreen(application.stage, application.screen.DiagonalInches());
     application.FitStageToScreen();
     Lifecycle::Start(application.container, With(ApplicationComposer(), guests.application));
-    auto know = [&](std::string_view name, SceneScript script) {
+    auto add = [&](std::string_view name, SceneScript script) {
         application.scenes.Register(std::string(name), std::move(script));
     };
-    know(Constants::Scene::FIRST_ENTER, FirstEnterScene());
-    know(Constants::Scene::TRANSITION, TransitionScene());
-    know(Constants::Scene::GAMEPLAY, GameplayDirector(With(GameplayComposer(), guests.gameplay)));
-    know(Constants::Scene::CAPTURE_TERRITORIES, GameplayDirector(With(CaptureComposer(), guests.capture)));
+    add(Constants::Scene::FIRST_ENTER, FirstEnterScene());
+    add(Constants::Scene::TRANSITION, TransitionScene());
+    add(Constants::Scene::GAMEPLAY, GameplayDirector(With(GameplayComposer(), guests.gameplay)));
+    add(Constants::Scene::CAPTURE_TERRITORIES, GameplayDirector(With(CaptureComposer(), guests.capture)));
     application.scenes.Show(std::string(Constants::Scene::FIRST_ENTER));
 }
 

@@ -20,7 +20,7 @@ void StartCalendar(RuntimeFeaturesComposer& features, GameEventManager& events, 
 }
 
 // An event whose name is misspelt in the settings would never run.
-void TellOfUnknownEvents(RuntimeGameEventInfo& info, Container& scene) {
+void WarnOfUnknownEvents(RuntimeGameEventInfo& info, Container& scene) {
     const auto events = scene.GetAll<IRuntimeEvent>();
     for (auto& [id, config] : info.Settings().settings)
         if (std::ranges::count(events, id, &IRuntimeEvent::Id) == 0)
@@ -54,7 +54,7 @@ void InstallEvents(Container& scene) {
     scene.Bind<GameEventManager>();
     scene.Bind<EventUiInvoker::Services>();  // for invokers that need further services
     AddStep(scene, Phase::Initialize, "GameEventManager", StartCalendar);
-    AddStep(scene, Phase::Initialize, anywhere, TellOfUnknownEvents);
+    AddStep(scene, Phase::Initialize, anywhere, WarnOfUnknownEvents);
     AddStep(scene, Phase::StartLogic, anywhere, AddEventCommands);
 }
 

@@ -23,11 +23,11 @@ Refusal GoalSkip::TrySkipForCrystals(GoalItem& goal) {
     return Refusal::None;
 }
 
-Flow<bool> GoalSkip::SkipForAd(std::shared_ptr<GoalItem> goal, std::function<void()> tellUnavailable) {
+Flow<bool> GoalSkip::SkipForAd(std::shared_ptr<GoalItem> goal, std::function<void()> onUnavailable) {
     if (!CanSkip(*goal)) co_return false;
     if (!goal->IsPrimaryStrategyCompleted()) {
         const bool isWatched =
-            co_await ads_.ShowRewarded(Constants::AdsPlacements::GOAL_SKIP_REWARDED, std::move(tellUnavailable));
+            co_await ads_.ShowRewarded(Constants::AdsPlacements::GOAL_SKIP_REWARDED, std::move(onUnavailable));
         if (!isWatched || !chain_.IsRunning(*goal)) co_return false;
     }
     Finish(*goal);

@@ -18,7 +18,7 @@ public:
     Refusal Check(const GoalItem& goal) const;  // with the price in crystals
     Refusal TrySkipForCrystals(GoalItem& goal);
     // Returns whether the goal was finished. Start this in the scope of the window that offers the skip.
-    Flow<bool> SkipForAd(std::shared_ptr<GoalItem> goal, std::function<void()> tellUnavailable);
+    Flow<bool> SkipForAd(std::shared_ptr<GoalItem> goal, std::function<void()> onUnavailable);
 
     Event<> Skipping;  // raised once the skip is paid for, just before the goal is completed
 

@@ -67,7 +67,7 @@ void SkipLessonWithGoal(GoalSkip& skip, GuideManager& guides, GuideStatus& statu
 }
 
 // The rocket takes one task at a time, so without this, the goods of a skipped goal would hold up all later ones.
-void SpareRocketSkippedTasks(GoalService& goals, const GoalInfoProvider& level, GoalBuilding& rocket, Scope& scope) {
+void PassSkippedRocketTasks(GoalService& goals, const GoalInfoProvider& level, GoalBuilding& rocket, Scope& scope) {
     const auto passFinished = [&chain = goals.Chain(), &rocket, tasks = level.CurrentLevelRocketGoals()] {
         const auto current = static_cast<std::size_t>(rocket.CurrentTaskIndex());
         if (!rocket.IsCompleted() && current < tasks.size() && chain.IsFinished(tasks[current].id))
@@ -96,7 +96,7 @@ void InstallGoalRules(Container& scene) {
     AddRocketGoalKind(scene);
     scene.Bind<GoalService>().As<IGoalService>();
     AddStep(scene, Phase::Initialize, "GoalService", &GoalService::Initialize);
-    AddStep(scene, Phase::Initialize, "GoalService", SpareRocketSkippedTasks);
+    AddStep(scene, Phase::Initialize, "GoalService", PassSkippedRocketTasks);
     AddStep(scene, Phase::StartLogic, anywhere, AddLevelGoalCommands);
 }
 

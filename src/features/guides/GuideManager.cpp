@@ -120,7 +120,7 @@ bool GuideManager::TryStart(Guide& guide) {
         return false;
     }
     if (!IsGuideDue(guide)) return false;
-    services_.screen->Tell(Interruption::Answer, std::string(guide.row.name));
+    services_.screen->Report(Interruption::Answer, std::string(guide.row.name));
     return Start(guide);
 }
 

@@ -101,13 +101,13 @@ Refusal HubBuildingUpgradeService::TrySkipUpgradeForCrystals(HubBuilding& buildi
     return Refusal::None;
 }
 
-Flow<> HubBuildingUpgradeService::Skip(HubBuilding& building, std::function<void()> tellUnavailable) {
+Flow<> HubBuildingUpgradeService::Skip(HubBuilding& building, std::function<void()> onUnavailable) {
     if (!building.data.isUpgrade) co_return;
     if (services_.guides.Guide() == HUB_TOWN_HALL_GUIDE) co_return CompleteUpgrade(building);
     const int level = building.Level();
     const auto placement =
         services_.tickets.HasAtLeastOneTicket() ? BUILDING_UPGRADE_SKIP : Placements::BUILDING_UPGRADE_SKIP;
-    if (!co_await services_.ads.ShowRewarded(placement, std::move(tellUnavailable))) co_return;
+    if (!co_await services_.ads.ShowRewarded(placement, std::move(onUnavailable))) co_return;
     if (!building.data.isUpgrade || building.Level() != level) co_return;  // it ended during the ad
     if (building.data.upgradeEndTime < services_.time.GetCurrentTimeStamp() + RewardedSkipTime())
         CompleteUpgrade(building);

@@ -45,8 +45,8 @@ public:
     Refusal TrySkipUpgradeForCrystals(HubBuilding& building);
     // Shortens the upgrade for an ad or a skip ticket; in the lesson that teaches it, ends it for free. The flow
     // continues even if the window that called this closes.
-    RunningFlow SkipUpgrade(HubBuilding& building, std::function<void()> tellUnavailable) {
-        return scope_.Start(Skip(building, std::move(tellUnavailable)));
+    RunningFlow SkipUpgrade(HubBuilding& building, std::function<void()> onUnavailable) {
+        return scope_.Start(Skip(building, std::move(onUnavailable)));
     }
     std::int64_t RewardedSkipTime() const { return services_.config->RewardedSkipTime; }
 
@@ -58,7 +58,7 @@ public:
 
 private:
     void OnClockTicked();
-    Flow<> Skip(HubBuilding& building, std::function<void()> tellUnavailable);
+    Flow<> Skip(HubBuilding& building, std::function<void()> onUnavailable);
 
     const Services services_;
     Scope scope_;

@@ -70,7 +70,7 @@ void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, IFin
 // Warns of offers that can't be sold. Of two offers with the same id, the second is never found. An offer also needs a
 // price under its own id, for the button, and one under its product's id, for the purchase: without the first the
 // button says "Free", without the second nobody can buy it.
-void TellOfUnsold(OfferSettingsProvider& catalogue, InGameInAppInfoProvider& prices) {
+void WarnOfUnsold(OfferSettingsProvider& catalogue, InGameInAppInfoProvider& prices) {
     const auto hasPrice = [&](std::string_view id) {
         return std::ranges::any_of(prices.PricesOf(id), [](auto& price) { return price.amount >= 0; });
     };
@@ -127,7 +127,7 @@ void InstallOffers(Container& scene) {
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferController::StartLogic);
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferSignalProcessor::StartLogic);
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferRepository::StartLogic);
-    AddStep(scene, Phase::StartLogic, anywhere, TellOfUnsold);
+    AddStep(scene, Phase::StartLogic, anywhere, WarnOfUnsold);
     AddStep(scene, Phase::StartLogic, anywhere, CoverPurchases);
     AddStep(scene, Phase::StartLogic, anywhere, AddOfferCommands);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers", JoinTriggers);

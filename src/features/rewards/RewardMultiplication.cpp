@@ -61,10 +61,10 @@ Refusal RewardMultiplication::TryMultiplyForCrystals(std::string_view screenId) 
     return refusal;
 }
 
-Flow<bool> RewardMultiplication::TryMultiplyForAd(std::function<void()> tellUnavailable) {
+Flow<bool> RewardMultiplication::TryMultiplyForAd(std::function<void()> onUnavailable) {
     if (!IsOffered()) co_return false;
     const bool isWatched =
-        co_await services_.ads.ShowRewarded(Constants::AdsPlacements::REWARD_WINDOW_X2, tellUnavailable);
+        co_await services_.ads.ShowRewarded(Constants::AdsPlacements::REWARD_WINDOW_X2, onUnavailable);
     if (!isWatched || isMultiplied_) co_return false;
     MultiplyReward();
     co_return true;

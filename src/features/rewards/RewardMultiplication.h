@@ -45,7 +45,7 @@ public:
     Refusal CheckCrystals() const;
     Refusal TryMultiplyForCrystals(std::string_view screenId);
     // The flow must end before this object does. Returns true if the rewards were multiplied.
-    Flow<bool> TryMultiplyForAd(std::function<void()> tellUnavailable = {});
+    Flow<bool> TryMultiplyForAd(std::function<void()> onUnavailable = {});
 
 private:
     Amount Extra(Amount amount) const;

@@ -88,7 +88,7 @@ void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view
 }
 
 // Warns of misspelt parts. "Versions" is fine, since a simple service may give the same answer to every request.
-void TellOfUnknownParts(const Json& answer) {
+void WarnOfUnknownParts(const Json& answer) {
     const Json* const parts[] = {answer.Find("runtime"), answer.Find("game_settings"), answer.Find("game_messages"),
                                  answer.Find("Versions")};
     for (auto& [name, value] : answer.GetMembers())
@@ -165,7 +165,7 @@ Flow<bool> ConfigManager::Fetch() {
                      status);
         co_return false;
     }
-    TellOfUnknownParts(*document);
+    WarnOfUnknownParts(*document);
     TakeOver(*document);
     Fetched.Raise(*document);
     const auto kept =

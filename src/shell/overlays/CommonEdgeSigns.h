@@ -28,11 +28,11 @@ public:
     void AddSigns(std::vector<EdgeSign>& signs) override;
 
 private:
-    void AddSectorPointer(std::vector<EdgeSign>& signs) const;
-    void AddCityPointers(std::vector<EdgeSign>& signs) const;
-    void AddGoalPointer(std::vector<EdgeSign>& signs) const;
-    void AddBuildingOverloadPointers(std::vector<EdgeSign>& signs) const;
-    void AddMapQuestsPointers(std::vector<EdgeSign>& signs) const;
+    void AddSectorSign(std::vector<EdgeSign>& signs) const;
+    void AddCitySigns(std::vector<EdgeSign>& signs) const;
+    void AddGoalSign(std::vector<EdgeSign>& signs) const;
+    void AddOverloadSigns(std::vector<EdgeSign>& signs) const;
+    void AddQuestSigns(std::vector<EdgeSign>& signs) const;
     std::string_view OverloadIconOf(const Building& factory) const;
 
     const Services services_;

@@ -37,8 +37,8 @@ FreeScreen::FreeScreen(const Services& services) : services_(services), secondsW
     scope_.Add(services.sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
     scope_.Add(services.navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
     scope_.Add(services.navigator.WindowClose.Connect([this] {
-        const bool isHisOwn = services_.undisturbed.seconds > 0;  // otherwise the window was an interruption
-        if (isHisOwn) secondsToLeaveWindow_ = secondsAfterWindow;
+        const bool isPlayersOwn = services_.undisturbed.seconds > 0;  // otherwise the window was an interruption
+        if (isPlayersOwn) secondsToLeaveWindow_ = secondsAfterWindow;
     }));
     scope_.Add(services.ticks.SecondTicks([this] { CountSecond(); }));
 }
@@ -116,13 +116,13 @@ Flow<bool> FreeScreen::AwaitTurn(Interruption asker, std::function<bool()> isDue
         } while (!IsFree());
     }
     if (isDue && !isDue()) co_return false;
-    Tell(asker, std::move(what));
+    Report(asker, std::move(what));
     co_return true;
 }
 
 bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
     if (!IsFree() || !HasTurn(asker)) return false;
-    Tell(asker, std::move(what));
+    Report(asker, std::move(what));
     return true;
 }
 
@@ -132,7 +132,7 @@ Flow<> FreeScreen::AwaitQuietMoment(Interruption asker) {
     co_await Any(Until([this, asker] { return !IsPlayerBusy(asker); }), Seconds(longestLook));
 }
 
-void FreeScreen::Tell(Interruption asker, std::string what) {
+void FreeScreen::Report(Interruption asker, std::string what) {
     services_.undisturbed.latest.push_back(
         {std::move(what), asker, services_.undisturbed.seconds, services_.undisturbed.touches});
     if (services_.undisturbed.latest.size() > keptReports) services_.undisturbed.latest.pop_front();

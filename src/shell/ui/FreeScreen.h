@@ -102,7 +102,7 @@ public:
     // left.
     bool IsPlayerBusy(Interruption asker) const;
     // Reports an interruption that came at once, without waiting for its turn.
-    void Tell(Interruption asker, std::string what = {});
+    void Report(Interruption asker, std::string what = {});
     // Waits until no guide runs and no window is open: for what the player has asked for.
     Flow<> Await();
 

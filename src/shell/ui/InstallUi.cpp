@@ -58,7 +58,7 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
 
 // Keeps ads from interrupting a busy player, unless the configuration lets interruptions come at any time. A player who
 // opens a hex or upgrades a building always counts as busy.
-void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
+void KeepAdsFromBusyPlayer(AdsService& ads, FreeScreen& screen) {
     ads.awaitQuietMoment = [&screen] { return screen.AwaitQuietMoment(Interruption::Ad); };
     ads.mayInterrupt = [&screen](std::string_view placement) {
         using namespace Constants::AdsPlacements;
@@ -70,7 +70,7 @@ void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
 }
 
 // Returns the latest interruptions since the game was started, with the undisturbed play before each.
-Json TellInterruptions(const UndisturbedPlay& undisturbed) {
+Json DescribeInterruptions(const UndisturbedPlay& undisturbed) {
     std::vector<Json> latest;
     for (auto& report : undisturbed.latest)
         latest.push_back(Json::Object({{"what", report.what},
@@ -143,7 +143,7 @@ void InstallUi(Container& scene) {
     BindWindow<GenericMessageWindow>(scene, "GenericMessageWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, "FeedbackService", Make<FeedbackService>);
-    AddStep(scene, Phase::Initialize, "FeedbackService", SparePlayingHand);
+    AddStep(scene, Phase::Initialize, "FeedbackService", KeepAdsFromBusyPlayer);
     AddStep(scene, Phase::Initialize, "InactivityInterstitialAdManager", Make<InactivityInterstitialAdManager>);
     AddStep(scene, Phase::Initialize, "AdsBannerController", Make<AdsBannerController>);
     AddStep(scene, Phase::Initialize, "UiComposer", KeepBannerMargin);
@@ -153,10 +153,11 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, anywhere, Make<SecondTaps>);
     AddStep(scene, Phase::Initialize, anywhere, Make<AccidentalPayments>);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
-    AddStep(
-        scene, Phase::StartLogic, anywhere, [](Commands& commands, const UndisturbedPlay& undisturbed, Scope& scope) {
-            scope.Add(commands.AddState("interruptions", [&undisturbed] { return TellInterruptions(undisturbed); }));
-        });
+    AddStep(scene, Phase::StartLogic, anywhere,
+            [](Commands& commands, const UndisturbedPlay& undisturbed, Scope& scope) {
+                scope.Add(
+                    commands.AddState("interruptions", [&undisturbed] { return DescribeInterruptions(undisturbed); }));
+            });
     AddStep(scene, Phase::StartLogic, anywhere,
             [](DatabaseService& database, Navigator& navigator, GuideStatus& guides, UiHierarchyProvider& interface,
                RuntimeVariables& thisRun, Scope& scope) {

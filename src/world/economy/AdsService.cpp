@@ -102,7 +102,7 @@ bool AdsService::IsRewardedAvailable(std::string_view placement) const {
     return services_.ads.IsRewardedAvailable(placement) || HasTicket();
 }
 
-Flow<bool> AdsService::ShowRewarded(KeptText placement, std::function<void()> tellUnavailable) {
+Flow<bool> AdsService::ShowRewarded(KeptText placement, std::function<void()> onUnavailable) {
     if (isRewardedShown_) co_return false;
     if (HasTicket()) {
         scope_.Start(CommitWithReward(services_.saves));
@@ -113,7 +113,7 @@ Flow<bool> AdsService::ShowRewarded(KeptText placement, std::function<void()> te
         co_return true;
     }
     if (!services_.ads.IsRewardedAvailable(placement)) {
-        if (tellUnavailable) tellUnavailable();
+        if (onUnavailable) onUnavailable();
         co_return false;
     }
     OneShot<bool> closed;

@@ -50,7 +50,7 @@ public:
 
     bool IsRewardedAvailable(std::string_view placement) const;
     // Returns true if the reward is to be granted. While one ad is being shown, others are refused.
-    Flow<bool> ShowRewarded(KeptText placement, std::function<void()> tellUnavailable = {});
+    Flow<bool> ShowRewarded(KeptText placement, std::function<void()> onUnavailable = {});
     // Returns why ShowRewarded granted nothing, as a hint for the player. A player who still has a ticket didn't mean
     // to spend it.
     std::string_view WhyNoReward() const;

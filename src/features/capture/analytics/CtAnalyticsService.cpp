@@ -41,7 +41,7 @@ std::string CtAnalyticsService::Parameters(Day day, Json::Members more) {
     auto parameters =
         Json::Object({{"event_name", fmt::format("{}_{}", CAPTURE_TERRITORIES_TEXT, Data().currentEventNumber)},
                       {"event_type", CAPTURE_TERRITORIES_TEXT}});
-    if (day == Day::Told && startTime_ > 0) parameters.Set("day_number", DaysSinceStart());
+    if (day == Day::Included && startTime_ > 0) parameters.Set("day_number", DaysSinceStart());
     for (auto& [name, value] : more) parameters.Set(name, std::move(value));
     return parameters.Write();
 }
@@ -58,7 +58,7 @@ void CtAnalyticsService::TrackEventStarted() {
 
 void CtAnalyticsService::TrackScreenOpen(std::string_view screenName) {
     if (time_.GetCurrentTimeStamp() >= endTime_) return;
-    manager_.TrackEvent("event_screen_open", 0, 0, Parameters(Day::Told), PlacementOf(screenName));
+    manager_.TrackEvent("event_screen_open", 0, 0, Parameters(Day::Included), PlacementOf(screenName));
 }
 
 void CtAnalyticsService::TrackEventResult() {
@@ -77,7 +77,7 @@ void CtAnalyticsService::TrackEventResult() {
 // --- Its milestones
 
 void CtAnalyticsService::TrackMilestone(int number, Json::Members more) {
-    manager_.TrackEvent(fmt::format("event_milestone_{}", number), 0, 0, Parameters(Day::Told, std::move(more)));
+    manager_.TrackEvent(fmt::format("event_milestone_{}", number), 0, 0, Parameters(Day::Included, std::move(more)));
 }
 
 void CtAnalyticsService::OnStageReached(int stageNumber) {
@@ -117,13 +117,13 @@ void CtAnalyticsService::TrackCurrencyIncome(std::string_view name, Amount amoun
                                              std::string_view place) {
     if (name == Placements::TOKENS) place = PlacementOfTokens(place);
     manager_.TrackEvent(fmt::format("event_{}_income", name), Low32(amount), Low32(balance - amount),
-                        PlacementOf(place), Parameters(Day::Told));
+                        PlacementOf(place), Parameters(Day::Included));
 }
 
 void CtAnalyticsService::TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance,
                                               std::string_view place) {
     manager_.TrackEvent(fmt::format("event_{}_outcome", name), Low32(amount), Low32(balance + amount),
-                        PlacementOf(place), Parameters(Day::Told));
+                        PlacementOf(place), Parameters(Day::Included));
 }
 
 // The first pack of an interval is free and starts a clock. While the clock runs, further packs cost an ad.

@@ -40,7 +40,7 @@ public:
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
 
 private:
-    enum class Day { LeftOut, Told };  // whether to report the day of the run, if its start is known
+    enum class Day { LeftOut, Included };  // whether to report the day of the run, if its start is known
 
     CtAnalyticsData& Data();
     std::string Parameters(Day day, Json::Members more = {});

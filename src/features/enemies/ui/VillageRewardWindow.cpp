@@ -58,7 +58,7 @@ VillageRewardInvoker::VillageRewardInvoker(VillageRewardGivers& givers, Navigato
 Flow<> VillageRewardInvoker::Show(VillageGift gift, RunningFlow before) {
     co_await NextFrame();  // the gift is saved first
     co_await before;
-    screen_.Tell(Interruption::Payment);
+    screen_.Report(Interruption::Payment);
     co_await navigator_.Show<VillageRewardWindow>(gift);
 }
 

@@ -31,7 +31,7 @@ ShopRules RulesOfMainShop(Container& scene) {
 
 // Warns of offers that wait for a window or guide that doesn't exist. The event's map lacks many of them, so only the
 // main map checks this.
-void TellOfVainTriggers(OfferSettingsProvider& catalogue, Container& scene) {
+void WarnOfVainTriggers(OfferSettingsProvider& catalogue, Container& scene) {
     const auto guides = scene.GetAll<GuideInvoker>();
     const auto windows = scene.GetAll<WindowRow>();
     const auto canCome = [&](const OfferTrigger& trigger) {
@@ -81,7 +81,7 @@ void InstallShop(Container& scene) {
     BindWindow<ShopWindow, IShopWindow>(scene, "ShopWindow", {.hidesHud = true, .bars = {Coin, Crystal, Star}});
     BindWindow<ItemOfferWindow, IItemOfferWindow>(scene, "ItemOfferWindow", {.lazy = true});
 
-    AddStep(scene, Phase::StartLogic, anywhere, TellOfVainTriggers);
+    AddStep(scene, Phase::StartLogic, anywhere, WarnOfVainTriggers);
     AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
                       .side = HudSide::Bottom,
                       .order = 10,

@@ -123,8 +123,8 @@ Flow<> MainRewardWindow::ShowCards(std::vector<ChestCard*> cards) {
 
 Flow<> MainRewardWindow::RewardButtonClicked() {
     node.interactable = false;
-    const auto tellUnavailable = services_.ads.MakeUnavailableHint(node.Find("RewardButton"));
-    if (co_await showing_->TryMultiplyForAd(tellUnavailable)) ShowMultiplied();
+    const auto showHint = services_.ads.MakeUnavailableHint(node.Find("RewardButton"));
+    if (co_await showing_->TryMultiplyForAd(showHint)) ShowMultiplied();
     node.interactable = true;
 }
 

@@ -71,8 +71,8 @@ void ChestsShopCell::OpenForAd() {
     if (services_.ads.IsRewardedAvailable(Constants::AdsPlacements::CHEST_OPEN_REWARDED)) {
         services_.scene.Start(WatchAdForChest(services_.chests, services_.haptics));
     } else {
-        const auto tellUnavailable = services_.rewardedAds.MakeUnavailableHint(node.Find("BuyForAd"));
-        tellUnavailable();
+        const auto showHint = services_.rewardedAds.MakeUnavailableHint(node.Find("BuyForAd"));
+        showHint();
         services_.haptics.Play(HapticPreset::SoftImpact);
     }
 }
