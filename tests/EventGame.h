@@ -38,14 +38,14 @@ protected:
 
     void Launch() {
         Quit();
-        GuestModules guests = modules;
-        guests.application.push_back([this](Container& application) { application.Keep(config); });
-        guests.gameplay.push_back([this](Container& scene) {
+        ExtraModules all = modules;
+        all.application.push_back([this](Container& application) { application.Keep(config); });
+        all.gameplay.push_back([this](Container& scene) {
             told.Listen(scene.Get<AnalyticsManager>());
-            if (guest) guest(scene);
+            if (extra) extra(scene);
         });
-        if (guest) guests.capture.push_back(guest);
-        Start(guests, guides);
+        if (extra) all.capture.push_back(extra);
+        Start(all, guides);
         tester.emplace(*application);
         ASSERT_TRUE(ReachMap(*application));
         tester->Run(5);
@@ -108,8 +108,8 @@ protected:
     }
 
     KwoWrapperGameConfig config = BuiltInConfig();
-    GuestModules modules;  // such as DebugModules()
-    Module guest, guides = OnlyGuides({});
+    ExtraModules modules;  // such as DebugModules()
+    Module extra, guides = OnlyGuides({});
     ToldAnalytics told;
     std::optional<Tester> tester;
 

@@ -24,13 +24,13 @@ public:
                 files::create_directory_symlink(files::absolute(part), content.Path() / name);
         }
     }
-    void Start(GuestModules guests = {}, Module guides = OnlyGuides({})) {
-        for (auto* modules : {&guests.gameplay, &guests.capture})
-            if (guides) modules->push_back(guides);
+    void Start(ExtraModules modules = {}, Module guides = OnlyGuides({})) {
+        for (auto* scene : {&modules.gameplay, &modules.capture})
+            if (guides) scene->push_back(guides);
         application.reset();
         application.emplace(ApplicationSettings{
             .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});
-        StartGame(*application, guests);
+        StartGame(*application, modules);
     }
     template <class Service>
     Service& Get() {

@@ -21,14 +21,14 @@ inline const Module allGuides;
 //     EXPECT_EQ(game.Get<WalletService>().Coin().Count(), 0);
 class RealGame {
 public:
-    explicit RealGame(Module guest = {}, ScreenSettings screen = {}, Module guides = OnlyGuides({}))
+    explicit RealGame(Module extra = {}, ScreenSettings screen = {}, Module guides = OnlyGuides({}))
         : application(screen) {
-        GuestModules guests{.application = {[](Container& application) { application.Keep(BuiltInConfig()); }},
-                            .gameplay = {FEATURE(LeaveOutTimedEvents)}};
-        if (guest) guests.gameplay.push_back(std::move(guest));
-        for (auto* modules : {&guests.gameplay, &guests.capture})
-            if (guides) modules->push_back(guides);
-        StartGame(application, guests);
+        ExtraModules modules{.application = {[](Container& application) { application.Keep(BuiltInConfig()); }},
+                             .gameplay = {FEATURE(LeaveOutTimedEvents)}};
+        if (extra) modules.gameplay.push_back(std::move(extra));
+        for (auto* scene : {&modules.gameplay, &modules.capture})
+            if (guides) scene->push_back(guides);
+        StartGame(application, modules);
         if (!ReachMap(application)) throw std::runtime_error("The game doesn't reach its map.");
         application.Draw();
     }

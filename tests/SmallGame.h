@@ -9,13 +9,13 @@ namespace mapwright {
 // The real game on a test's own level: place its buildings, then Start.
 class SmallGame : public SmallLevel, public PlayersEyes {
 public:
-    void Start(const Module& guest = {}) {
+    void Start(const Module& extra = {}) {
         game.emplace(
-            [this, guest](Container& scene) {
+            [this, extra](Container& scene) {
                 Install(scene);
                 scene.Give<IAudioService>(sounds);
                 scene.Give<IAdsManager>(ads);
-                if (guest) guest(scene);
+                if (extra) extra(scene);
             },
             ScreenSettings(), guides);
         Play(5);  // the camera arrives

@@ -87,7 +87,7 @@ public:
         return *level_;
     }
 
-    // A guest module that puts this level in place of the real game's first one. All its buildings look alike.
+    // A module that puts this level in place of the real game's first one. All its buildings look alike.
     void Install(Container& scene) {
         Borrow("Assets/Animations");
         Borrow("Assets/Effects");

@@ -24,8 +24,8 @@ Picture FindTextPicture(Pictures& pictures, std::string_view name) {
     return {};
 }
 
-Composer With(Composer composer, const std::vector<Module>& guests) {
-    composer.modules.insert(composer.modules.end(), guests.begin(), guests.end());
+Composer With(Composer composer, const std::vector<Module>& extra) {
+    composer.modules.insert(composer.modules.end(), extra.begin(), extra.end());
     return composer;
 }
 
@@ -64,19 +64,19 @@ constexpr NameFamily families[] = {
 
 }  // namespace
 
-void StartGame(Application& application, const GuestModules& guests) {
+void StartGame(Application& application, const ExtraModules& extra) {
     SetNamedContent(application.files, families);
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
     ScreenUtils::FollowScreen(application.stage, application.screen.DiagonalInches());
     application.FitStageToScreen();
-    Lifecycle::Start(application.container, With(ApplicationComposer(), guests.application));
+    Lifecycle::Start(application.container, With(ApplicationComposer(), extra.application));
     auto add = [&](std::string_view name, SceneScript script) {
         application.scenes.Register(std::string(name), std::move(script));
     };
     add(Constants::Scene::FIRST_ENTER, FirstEnterScene());
     add(Constants::Scene::TRANSITION, TransitionScene());
-    add(Constants::Scene::GAMEPLAY, GameplayDirector(With(GameplayComposer(), guests.gameplay)));
-    add(Constants::Scene::CAPTURE_TERRITORIES, GameplayDirector(With(CaptureComposer(), guests.capture)));
+    add(Constants::Scene::GAMEPLAY, GameplayDirector(With(GameplayComposer(), extra.gameplay)));
+    add(Constants::Scene::CAPTURE_TERRITORIES, GameplayDirector(With(CaptureComposer(), extra.capture)));
     application.scenes.Show(std::string(Constants::Scene::FIRST_ENTER));
 }
 

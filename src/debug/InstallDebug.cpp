@@ -61,7 +61,7 @@ void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, an
 
 }  // namespace
 
-GuestModules DebugModules(DebugBuild build) {
+ExtraModules DebugModules(DebugBuild build) {
     auto markBuild = [build](RuntimeVariables& thisRun) { thisRun.isDebugBuild = build == DebugBuild::Yes; };
     return {.application = {InstallDebug,
                             [markBuild](Container& application) {

@@ -7,6 +7,6 @@ enum class DebugBuild { No, Yes };
 
 // The modules of the tools for testers and developers: the console, commands, and layouts that are reloaded when their
 // files change. In a debug build, the console is unlocked from the start, and ads are granted without being shown.
-GuestModules DebugModules(DebugBuild build = DebugBuild::No);
+ExtraModules DebugModules(DebugBuild build = DebugBuild::No);
 
 }  // namespace mapwright

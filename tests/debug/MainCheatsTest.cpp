@@ -33,7 +33,7 @@ template <class Game>
 class WithCheats : public Game {
 protected:
     WithCheats() {
-        this->guest = [](Container& scene) {
+        this->extra = [](Container& scene) {
             scene.Bind<Cheats>();
             InstallMainCheats(scene);
         };

@@ -18,8 +18,8 @@ namespace mapwright {
 namespace {
 
 // Runs late, so that no feature is created before its own step, and features can ask for the services that show them.
-void TakeGuests(WorldSpaceUI& worldSpace, TilesPricesUI& prices, BuildingPopup& popup, PointerService& pointers,
-                Container& scene) {
+void CollectSources(WorldSpaceUI& worldSpace, TilesPricesUI& prices, BuildingPopup& popup, PointerService& pointers,
+                    Container& scene) {
     auto labels = scene.GetAll<ILabelSource>();
     std::ranges::stable_partition(labels, [&](auto* each) { return each != &prices; });  // prices are drawn on top
     worldSpace.SetSources(std::move(labels));
@@ -59,7 +59,7 @@ void InstallOverlays(Container& scene) {
     AddStep(scene, Phase::Initialize, "PopupsController", Make<PopupsController>);
     AddStep(scene, Phase::Initialize, "PointerService", Make<PointerService>);
     AddStep(scene, Phase::Initialize, anywhere, Make<MapSounds>);
-    AddStep(scene, Phase::StartLogic, anywhere, TakeGuests);
+    AddStep(scene, Phase::StartLogic, anywhere, CollectSources);
     AddStep(scene, Phase::StartLogic, anywhere, FollowLanguage);
     AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPopup::Tick);
     AddStep(scene, Phase::LateTick, "MapSectors", &SectorLockUI::Tick);

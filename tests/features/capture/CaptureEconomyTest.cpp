@@ -87,7 +87,7 @@ TEST_F(CaptureEconomyTest, WithoutARunTheSceneIsOverAtOnce) {
 
 TEST_F(CaptureEconomyTest, OnlyNewLandOfThePlayerBringsAnAd) {
     ShownAds ads;
-    guest = [&](Container& scene) { scene.Give<IAdsManager>(ads); };
+    extra = [&](Container& scene) { scene.Give<IAdsManager>(ads); };
     Enter();
     const Hex hex = std::ranges::find(Get<Map>().Tiles(), true, &HexTile::allowOpen)->hex;
     ads.shown.clear();
@@ -115,7 +115,7 @@ TEST_F(CaptureEconomyTest, BoostersAreItsOwnAndBothLastAsLong) {
 
 TEST_F(CaptureEconomyTest, TheInvestorPaysCoinsOnceForOneAd) {
     ShownAds ads;
-    guest = nullptr;
+    extra = nullptr;
     Enter();
     Record().run.gpm = 3000;
     Do("next_investor");

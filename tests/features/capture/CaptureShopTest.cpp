@@ -35,7 +35,7 @@ protected:
 }  // namespace
 
 TEST_F(CaptureShopTest, TheFirstFreePackIsAGiftAndTheNextCostsAnAd) {
-    guest = [this](Container& scene) { scene.Give<IAdsManager>(ads); };
+    extra = [this](Container& scene) { scene.Give<IAdsManager>(ads); };
     OpenShop();
     EXPECT_EQ(ButtonOf(freePack), "A gift");
     EXPECT_EQ(Owned(token), 0);

@@ -146,7 +146,7 @@ TEST_F(CaptureUiTest, TheVillagesBarsLeadToItsOwnSources) {
 
 TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {
     PlayedSounds sounds;
-    guest = [&](Container& scene) { scene.Give<IAudioService>(sounds); };
+    extra = [&](Container& scene) { scene.Give<IAudioService>(sounds); };
     Enter();
     sounds.played.clear();
     const Hex hex = HexOfNobody();

@@ -107,7 +107,7 @@ TEST_F(CaptureWindowsTest, ARunThatIsStillToComeTakesRoomOnTheMapOnlyWhenItIsAnn
 
 TEST_F(CaptureWindowsTest, EachRewardOfThePassIsPaidOnceAndPremiumOpensItsLane) {
     PlayedSounds sounds;
-    guest = [&](Container& scene) { scene.Give<IAudioService>(sounds); };
+    extra = [&](Container& scene) { scene.Give<IAudioService>(sounds); };
     Begin();
     Give("ct_currency_coins", 1000);
     sounds.played.clear();

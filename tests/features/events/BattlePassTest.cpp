@@ -81,7 +81,7 @@ struct CoinsOfAHundred final : IMapCoinRules {
 class BattlePassTest : public PassGame {
 protected:
     BattlePassTest() {
-        guest = [](Container& scene) { scene.Bind<CoinsOfAHundred>().As<IMapCoinRules>(); };
+        extra = [](Container& scene) { scene.Bind<CoinsOfAHundred>().As<IMapCoinRules>(); };
     }
 
     // Lays a coin, picks it up and returns what it paid.

@@ -37,7 +37,7 @@ protected:
         config.gameEventJson = R"({"settings": {
             "Fair": {"delay": 86400, "duration": 259200, "startSector": 2, "beforeEventId": "Race"},
             "Race": {"delay": 86400, "duration": 259200, "startSector": 3, "beforeEventId": "Fair"}}})";
-        guest = [this](Container& scene) {
+        extra = [this](Container& scene) {
             for (auto* event : {&race, &stranger, &fair}) scene.Give<IRuntimeEvent>(*event);
             AddStep(scene, Phase::Initialize, "RuntimeFeaturesComposer",
                     [this](RuntimeFeaturesComposer& features, Scope& scope) {

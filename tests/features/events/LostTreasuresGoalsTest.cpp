@@ -139,7 +139,7 @@ TEST_F(LostTreasuresGoalsTest, TheDailyOfferIsFreeThenForAdsAndThenSoldOutUntilM
 
 TEST_F(LostTreasuresGoalsTest, AnAdOverMidnightPaysWhatItWasWatchedForAndLeavesTheGift) {
     ShownAds ads;
-    guest = [&](Container& scene) { scene.Give<IAdsManager>(ads); };
+    extra = [&](Container& scene) { scene.Give<IAdsManager>(ads); };
     BeginDig();
     OpenPage("Shop");
     Tap("lost_treasures_offer_daily/Buy");

@@ -225,7 +225,7 @@ TEST_F(HubBuildingsTest, WorkThatIsPaidForGoesOnWhenTheDocumentEndsBeforeIt) {
 }
 
 TEST_F(HubBuildingsTest, AnAdTakesHalfAnHourOff) {
-    guest = [this](Container& scene) { scene.Give<IAdsManager>(ads); };
+    extra = [this](Container& scene) { scene.Give<IAdsManager>(ads); };
     OpenVillage();
     auto& townHall = Buildings().townHall;
     auto watch = [&](std::int64_t secondsLeft) {

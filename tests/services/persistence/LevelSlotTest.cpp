@@ -25,7 +25,7 @@ struct Beach {
 class LevelSlotTest : public CaptureGame {
 protected:
     LevelSlotTest() {
-        guest = [](Container& scene) { scene.Bind<Beach>(); };
+        extra = [](Container& scene) { scene.Bind<Beach>(); };
     }
     int& Shells() { return Get<Beach>().shells->count; }
 };

@@ -27,10 +27,10 @@ struct PinkBuildings : IMapLayer {
 
 class MapViewTest : public testing::Test, protected SmallGame {
 protected:
-    void Start(const Module& guest = {}) {
-        SmallGame::Start([guest](Container& scene) {
+    void Start(const Module& extra = {}) {
+        SmallGame::Start([extra](Container& scene) {
             scene.Keep(MapColorSettings::Load(Files()));
-            if (guest) guest(scene);
+            if (extra) extra(scene);
         });
     }
     void StartInPink() {

@@ -14,7 +14,7 @@ public:
     static constexpr Amount rewardCrystals = 7;
 
     // Takes the members of each goal's JSON object, besides its id. A goal without a reward pays crystals.
-    void StartWith(const std::vector<std::string>& members, const Module& guest = {}) {
+    void StartWith(const std::vector<std::string>& members, const Module& extra = {}) {
         std::vector<std::string> list;
         for (auto& own : members) {
             const auto reward =
@@ -23,7 +23,7 @@ public:
                                        own.find("\"reward\"") == std::string::npos ? reward : "", own));
         }
         goals = fmt::format(R"({{"goalInfos": [{}]}})", fmt::join(list, ","));
-        Start(guest);
+        Start(extra);
     }
 
     GoalChain& Chain() { return Get<GoalService>().Chain(); }

@@ -31,8 +31,8 @@ public:
         AddQuest(laterQuest, {.tasks = {Goods("wood", 5)}, .lockBySector = 2});
     }
 
-    void Begin(std::string_view type, std::string_view more = {}, const Module& guest = {}) {
-        StartWith({fmt::format(R"("type": "{}", {})", type, more.empty() ? R"("targetValueN": 5000)" : more)}, guest);
+    void Begin(std::string_view type, std::string_view more = {}, const Module& extra = {}) {
+        StartWith({fmt::format(R"("type": "{}", {})", type, more.empty() ? R"("targetValueN": 5000)" : more)}, extra);
         Get<Buildings>().LevelUp(At(betterForest));
         Get<DragCamera>().MoveCameraToHex(Hex{-1, 1});
     }

@@ -20,15 +20,15 @@ constexpr Hex forest{4, 8}, meadow{5, 8}, city{6, 8}, forSale{7, 8};
 constexpr Color red = Color::FromHex(0xFE0102), blue = Color::FromHex(0x0102FE), green = Color::FromHex(0x01FE02),
                 pink = Color::FromHex(0xFE81FD);
 
-struct MapGuestsTest : testing::Test {
-    void Start(Module guest) {
-        game.emplace(std::move(guest));
+struct MapExtensionsTest : testing::Test {
+    void Start(Module extra) {
+        game.emplace(std::move(extra));
         Run(5);  // the camera arrives
     }
-    template <class Guest, class... Contracts>
-    Guest& StartWith() {
-        Start([](Container& scene) { scene.Bind<Guest>().template As<Contracts...>(); });
-        return game->Get<Guest>();
+    template <class Extension, class... Contracts>
+    Extension& StartWith() {
+        Start([](Container& scene) { scene.Bind<Extension>().template As<Contracts...>(); });
+        return game->Get<Extension>();
     }
     void Run(float seconds) { game->tester.Run(seconds); }
     void Tap(Hex hex) {
@@ -71,7 +71,7 @@ struct Raiders : IMapLayer {
     bool hidesCity = false;
 };
 
-TEST_F(MapGuestsTest, ALayerIsSortedInDepthWithTheBuildings) {
+TEST_F(MapExtensionsTest, ALayerIsSortedInDepthWithTheBuildings) {
     auto& raiders = StartWith<Raiders, IMapLayer>();
     auto frame = Draw();
     EXPECT_LT(Find(frame, green), Find(frame, red)) << "the ground lies under all, however near it is";
@@ -106,7 +106,7 @@ struct Cargo : ILabelSource, IBuildingLabelChanger {
     bool hidesCityLabel = false;
 };
 
-TEST_F(MapGuestsTest, ALabelFollowsItsThingAndIsDrawnAnewOnlyWhenItChanges) {
+TEST_F(MapExtensionsTest, ALabelFollowsItsThingAndIsDrawnAnewOnlyWhenItChanges) {
     auto& cargo = StartWith<Cargo, ILabelSource, IBuildingLabelChanger>();
     auto placeOf = [&](Color color) {
         auto frame = Draw();
@@ -131,7 +131,7 @@ TEST_F(MapGuestsTest, ALabelFollowsItsThingAndIsDrawnAnewOnlyWhenItChanges) {
     EXPECT_LT(Draw().size(), withCityLabel);
 }
 
-TEST_F(MapGuestsTest, ALabelWithAButtonIsTappedWhereItsThingIs) {
+TEST_F(MapExtensionsTest, ALabelWithAButtonIsTappedWhereItsThingIs) {
     Start({});
     Vec3 place = hexLayout.HexToPixel3(meadow);
     auto& holder = game->Get<WorldSpaceUI>().RegisterExternalUi([&] { return place; });
@@ -158,7 +158,7 @@ struct FireSigns : IEdgeSignSource {
     Building* burning;
 };
 
-TEST_F(MapGuestsTest, ASignLeadsToABuildingOutOfSight) {
+TEST_F(MapExtensionsTest, ASignLeadsToABuildingOutOfSight) {
     StartWith<FireSigns, IEdgeSignSource>();
     EXPECT_FALSE(CanSee("FirePointer"));
     game->Get<DragCamera>().SetCameraSize(5);
@@ -193,21 +193,21 @@ struct Section : IPopupSection {
     std::shared_ptr<const bool> showing;
 };
 
-struct PopupGuestsTest : MapGuestsTest {
-    PopupGuestsTest() {
+struct PopupExtensionsTest : MapExtensionsTest {
+    PopupExtensionsTest() {
         repair.isShown = false;
         Start([this](Container& scene) {
             for (auto* section : {&repair, &ministry, &card, &advisor}) scene.Give<IPopupSection>(*section);
         });
     }
-    ~PopupGuestsTest() override { game.reset(); }
+    ~PopupExtensionsTest() override { game.reset(); }
     Vec2 PointOf(std::string_view name) { return game->tester.Find(name).StagePoint(); }
 
     Section advisor{"Advisor", PopupPlace::Facts, 0}, card{"Card", PopupPlace::Shortcuts, 1},
         ministry{"Ministry", PopupPlace::Shortcuts, 2}, repair{"Repair", PopupPlace::Alone, 0};
 };
 
-TEST_F(PopupGuestsTest, SectionsKeepTheirOrderWhicheverComesFirst) {
+TEST_F(PopupExtensionsTest, SectionsKeepTheirOrderWhicheverComesFirst) {
     card.isShown = false;
     Tap(forest);
     EXPECT_FALSE(CanSee("Card"));
@@ -219,7 +219,7 @@ TEST_F(PopupGuestsTest, SectionsKeepTheirOrderWhicheverComesFirst) {
     EXPECT_GT(PointOf("Card").y, PointOf("UpgradeButton").y);
 }
 
-TEST_F(PopupGuestsTest, HandlersEndWithTheirShowing) {
+TEST_F(PopupExtensionsTest, HandlersEndWithTheirShowing) {
     Tap(forest);
     game->tester.Tap("Card");
     const auto forForest = card.showing;
@@ -234,7 +234,7 @@ TEST_F(PopupGuestsTest, HandlersEndWithTheirShowing) {
     EXPECT_FALSE(*card.showing);
 }
 
-TEST_F(PopupGuestsTest, ASectionCanTakeTheWholePopupAndGiveItBack) {
+TEST_F(PopupExtensionsTest, ASectionCanTakeTheWholePopupAndGiveItBack) {
     Tap(forest);
     for (bool isDamaged : {true, false}) {
         repair.isShown = isDamaged;
@@ -245,7 +245,7 @@ TEST_F(PopupGuestsTest, ASectionCanTakeTheWholePopupAndGiveItBack) {
     }
 }
 
-TEST_F(PopupGuestsTest, ABuildingWithoutAPopupHasOneWhileASectionShows) {
+TEST_F(PopupExtensionsTest, ABuildingWithoutAPopupHasOneWhileASectionShows) {
     game->Get<PopupsController>().ShowPopupForBuilding(BuildingAt({4, 9}));  // mountains
     EXPECT_TRUE(CanSee("Advisor"));
     advisor.isShown = card.isShown = ministry.isShown = false;
@@ -268,7 +268,7 @@ struct Shield : IMapInputHandler {
     bool isUp = false;
 };
 
-struct InputGuestsTest : MapGuestsTest {
+struct InputExtensionsTest : MapExtensionsTest {
     void StartWhere(bool areCoinsTakenBeforeHexes) {
         Start([this, areCoinsTakenBeforeHexes](Container& scene) {
             scene.Give<IMapPickups>(coins);
@@ -279,14 +279,14 @@ struct InputGuestsTest : MapGuestsTest {
             scene.Keep(rules);
         });
     }
-    ~InputGuestsTest() override { game.reset(); }
+    ~InputExtensionsTest() override { game.reset(); }
     bool IsOpen(Hex hex) { return game->Get<Map>().At(hex).open; }
 
     Pickups coins{MapInputPlace::Coin, TakenBy::Touch}, chests{MapInputPlace::Chest, TakenBy::Tap};
     Shield shield;
 };
 
-TEST_F(InputGuestsTest, ATapGoesToTheFirstWhoWantsIt) {
+TEST_F(InputExtensionsTest, ATapGoesToTheFirstWhoWantsIt) {
     StartWhere(false);
     coins.hexes = chests.hexes = {forSale, city};
     Tap(forSale);
@@ -306,7 +306,7 @@ TEST_F(InputGuestsTest, ATapGoesToTheFirstWhoWantsIt) {
     EXPECT_TRUE(CanSee("BuildingPopup"));
 }
 
-TEST_F(InputGuestsTest, OnTheEventMapCoinsComeFirst) {
+TEST_F(InputExtensionsTest, OnTheEventMapCoinsComeFirst) {
     StartWhere(true);
     coins.hexes = {forSale};
     Tap(forSale);
@@ -314,7 +314,7 @@ TEST_F(InputGuestsTest, OnTheEventMapCoinsComeFirst) {
     EXPECT_FALSE(IsOpen(forSale));
 }
 
-TEST_F(InputGuestsTest, ASwipeTakesACoinButMovesTheMapUnderAChest) {
+TEST_F(InputExtensionsTest, ASwipeTakesACoinButMovesTheMapUnderAChest) {
     StartWhere(false);
     Tap(meadow);  // opens it
     coins.hexes = chests.hexes = {meadow};
