@@ -296,10 +296,15 @@ TEST_F(LostTreasuresTest, PickaxesAreReportedWithWhatThereWasBefore) {
 }
 
 TEST_F(LostTreasuresTest, BetweenTwoDigsNoDayIsReported) {
-    Launch();
-    told.Take();
-    Do("grant currency_pickaxe 3");
-    EXPECT_THAT(TakeAnalytics("pickaxes_income"), ElementsAre(testing::Not(HasSubstr("day_number"))));
+    BeginDig();
+    SkipTime(4 * day);
+    tester->Run(1);
+    for (int launch = 0; launch < 2; ++launch) {
+        told.Take();
+        Do("grant currency_pickaxe 3");
+        EXPECT_THAT(TakeAnalytics("pickaxes_income"), ElementsAre(testing::Not(HasSubstr("day_number"))));
+        Launch();
+    }
 }
 
 // --- Its windows

@@ -34,7 +34,7 @@ public:
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
 
 private:
-    int DaysSinceStart() const;  // from 1; 0 if the event hasn't run in this scene
+    int DaysSinceStart() const;  // from 1; 0 between two events
     int Stage() const;
     Json Parameters() const;
     void ReportCurrency(std::string_view name, Amount amount, Amount before, std::string_view place);

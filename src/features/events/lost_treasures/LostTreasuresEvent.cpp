@@ -35,6 +35,7 @@ void LostTreasuresEvent::Finish() {
     period_.End();
     info_.record->leftPickaxes = Pickaxes().Count();
     Pickaxes().Set(0);
+    analytics_.SetStartTime(0);
 }
 
 bool LostTreasuresEvent::TakeBackEnd(bool hasNextBegun) {
