@@ -46,7 +46,7 @@ Names& NamesOf(const NameFamily& family) {
     for (auto& address : isFile ? std::vector{std::string(family.home)} : files.List(family.home))
         if (family.namedBy == byFile)
             names->second.insert(std::filesystem::path(address).stem());
-        else
+        else if (address.ends_with(".json"))
             Collect(Json::Parse(files.TryRead(address).value_or("")).value_or(Json()), family.namedBy, names->second);
     return names->second;
 }

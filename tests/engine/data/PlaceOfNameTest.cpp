@@ -18,6 +18,7 @@ constexpr NameFamily families[] = {{"Key", "Assets/Texts"},
 TEST(PlaceOfName, NamesThatNoDocumentHasAreToldWhereTheyStand) {
     const TemporaryFolder content, data;
     content.Write("Texts/shop.json", R"({"shop_title": "Shop"})");
+    content.Write("Texts/shop.json.old", R"({"shop_titel": "Shop"})");
     content.Write("Audio.json", R"([{"id": "click"}])");
     content.Write("Effects/Fire.json", "{}");
     content.Write("Offers.json", R"([{"offerId": "offer_new"}])");
