@@ -40,7 +40,7 @@ struct Witness {
 TEST_F(ApplicationTest, ClosingTheTerminalEndsTheGameProperly) {
     std::signal(SIGHUP, SIG_DFL);  // whatever started the tests may ignore it
     bool hasLeft = false;
-    auto leaves = application.device.LastChanceToSave.Connect([&] { hasLeft = true; });
+    auto saving = application.device.LastChanceToSave.Connect([&] { hasLeft = true; });
     auto hangUp = application.loop.On(StepPhase::Tick, [] { std::raise(SIGHUP); });
     application.Run();
     EXPECT_TRUE(hasLeft);
