@@ -89,6 +89,13 @@ TEST_F(Rating, IsAskedForOnceWhenTheThirdSectorOpens) {
     EXPECT_FALSE(game.tester.Find("Rate").interactable);
 }
 
+TEST_F(Rating, IsNotAskedForWhileTheGameHasNoStorePage) {
+    for (int sector : {2, 3})
+        ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
+    game.tester.Run(0.5f);
+    EXPECT_FALSE(game.Get<Navigator>().TryGetTopScreen<CustomRateUsWindow>());
+}
+
 TEST_F(Rating, TheStarsChooseTheWayOut) {
     struct Case {
         std::vector<std::string> taps;
