@@ -17,11 +17,11 @@ struct Venture {
     std::set<const HexTile*> lacking;
 };
 
-bool IsPlayers(const HexTile& tile) { return tile.owner == CtConstants::Global::PLAYER_ID; }
+bool BelongsToPlayer(const HexTile& tile) { return tile.owner == CtConstants::Global::PLAYER_ID; }
 
 bool IsMade(ResourceId goods, const Buildings& buildings, const Map& map) {
     return std::ranges::any_of(buildings.All(), [&](const Building& building) {
-        return building.generator && building.data->producedResource == goods && IsPlayers(map.At(building.hex));
+        return building.generator && building.data->producedResource == goods && BelongsToPlayer(map.At(building.hex));
     });
 }
 
@@ -33,7 +33,7 @@ std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& ci
     std::set<const HexTile*> lacking;
     const auto need = [](std::set<const HexTile*>& land, const TilePath& line) {
         for (auto* tile : line)
-            if (!IsPlayers(*tile)) land.insert(tile);
+            if (!BelongsToPlayer(*tile)) land.insert(tile);
     };
     const Building* last = nullptr;
     for (auto* maker : chain.buildings) {
@@ -62,7 +62,7 @@ const HexTile* LandForGoal(const Buildings& buildings, const ProductionChainGrap
         for (auto& other : buildings.All()) {
             auto* line = graph.TryGetTilePath(one.hex, other.hex);
             if (!line || !isAskedFor(one, other)) continue;
-            const auto lacking = From(*line).Where([](auto* tile) { return !IsPlayers(*tile); }).ToVector();
+            const auto lacking = From(*line).Where([](auto* tile) { return !BelongsToPlayer(*tile); }).ToVector();
             const auto beside = std::ranges::find(lacking, true, &HexTile::allowOpen);
             if (beside != lacking.end() && lacking.size() < fewest)
                 std::tie(fewest, next) = std::pair(lacking.size(), *beside);

@@ -31,19 +31,19 @@ TEST(CheckLayers, RefusesWhatRunsUpCirclesAndRulesThatKnowWindows) {
     const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "check_layers";
     for (auto& [file, included, complaint] : cases) {
         SCOPED_TRACE(file + " includes " + included);
-        TemporaryFolder house;
-        house.Write("docs/architecture.md", ReadFile("docs/architecture.md").value());
+        TemporaryFolder project;
+        project.Write("docs/architecture.md", ReadFile("docs/architecture.md").value());
         for (std::string header : {"engine/widgets/Buttons.h", "shell/ui/Navigator.h", "features/goals/Goals.h",
                                    "features/goals/ui/GoalWindow.h", "features/offers/Offers.h"})
-            house.Write("src/" + header, "");
-        house.Write("src/features/guides/Hand.h", "#include \"shell/ui/Navigator.h\"\n");
-        house.Write("src/features/offers/packs/Pack.h", "#include \"features/offers/Offers.h\"\n");
-        house.Write("src/" + file, "#include \"" + included + "\"\n");
+            project.Write("src/" + header, "");
+        project.Write("src/features/guides/Hand.h", "#include \"shell/ui/Navigator.h\"\n");
+        project.Write("src/features/offers/packs/Pack.h", "#include \"features/offers/Offers.h\"\n");
+        project.Write("src/" + file, "#include \"" + included + "\"\n");
 
         const int status =
-            std::system(fmt::format("'{0}' '{1}' >'{1}/said'", tool.string(), house.Path().string()).c_str());
+            std::system(fmt::format("'{0}' '{1}' >'{1}/said'", tool.string(), project.Path().string()).c_str());
         EXPECT_EQ(status == 0, complaint.empty());
-        EXPECT_THAT(ReadFile(house.Path() / "said").value(), testing::HasSubstr(complaint));
+        EXPECT_THAT(ReadFile(project.Path() / "said").value(), testing::HasSubstr(complaint));
     }
 }
 

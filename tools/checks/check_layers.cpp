@@ -49,9 +49,9 @@ bool IsRule(const std::string& file) {
     return std::regex_search(file, rules) && !Shows(file) && !std::regex_search(file, free);
 }
 
-class House {
+class Sources {
 public:
-    explicit House(const fs::path& project)
+    explicit Sources(const fs::path& project)
         : modules_(ReadModules(ReadFile(project / "docs/architecture.md").value())) {
         const std::regex include(R"re(^\s*#\s*include\s*(["<])([^">]+))re");
         const auto source = project / "src";
@@ -139,8 +139,8 @@ int main(int count, char** words) {
     const auto project = arguments.Next<std::string>().value_or(".");
     arguments.End();
     if (!fs::exists(fs::path(project) / "docs/architecture.md")) arguments.Refuse(project);
-    const House house(project);
-    const auto mistakes = house.Mistakes();
+    const Sources sources(project);
+    const auto mistakes = sources.Mistakes();
     for (auto& mistake : mistakes) fmt::print("{}\n", mistake);
     if (!mistakes.empty()) fmt::print("{} against the layers in docs/architecture.md\n", mistakes.size());
     return mistakes.empty() ? 0 : 1;
