@@ -105,7 +105,7 @@ TEST_F(CaptureSceneTest, ContestantsSpareWhoLeavesTheGameInTheBackground) {
     EXPECT_LT(earned(), before + 1000 * minuteOfIncome);
 }
 
-// Whichever map the player is on when the run ends, and whether or not they have claimed the earnings.
+// Whichever map the player is on when the run ends, and even if they haven't claimed the earnings.
 TEST_F(CaptureSceneTest, WhatAnAbsenceEarnedCountsInItsOwnRun) {
     const auto passed = [this] { return *State("capture")["progress"].AsInteger(); };
     Launch();

@@ -11,7 +11,7 @@ struct RuntimeVariables;
 
 // Adds commands: `offer legendary_cap` starts an offer regardless of the limits, `buy_offer coin_pack1` takes one, and
 // `stop_offer` ends one; the end of an id is enough. `show_offer` opens a random live offer. After `mute_offers 1`,
-// triggers start no offers.
+// the triggers in the catalogue start no offers.
 void AddOfferCommands(Scope& scope, Commands& commands, OfferController& offers, OfferPurchaseService& purchases,
                       OfferWindowController& windows, RuntimeVariables& runtime);
 

@@ -88,8 +88,9 @@ private:
     Connection sceneEnds_;
 };
 
-// The features that depend on the player's progress, and those that belong to every scene. They are two types, so that
-// a service can ask for either.
+// Core features are the basic ones, such as the inventory; all others, such as events, are runtime features. They are
+// two types, so that a service can ask for either. `InstallFeatures` starts only core features, and ticks only runtime
+// features.
 class RuntimeFeaturesComposer : public ActiveFeatures {
 public:
     using ActiveFeatures::ActiveFeatures;

@@ -10,7 +10,7 @@ struct RuntimeVariables {
     bool isFirstEnter = true;        // until the main map was shown
     bool isStarterPackShown = false;
     bool isNoAdsShown = false;
-    bool areOffersMuted = false;  // for testers: nothing in play triggers an offer
+    bool areOffersMuted = false;  // for testers: the triggers in the catalogue start no offers
     bool isRateUsShown = false;
     bool isSaveWarningShown = false;
     bool isSkipTicketDebugEnabled = false;
