@@ -30,7 +30,7 @@ struct ParticleSource {
     Vec2 place, area;              // where particles start: anywhere in the area around the place
     Spread direction = {0, 360}, speed;
     Vec2 pull;       // added to the speed each second
-    float drag = 0;  // the part of the speed that is lost in a second
+    float drag = 0;  // how fast the speed fades: at 1, about a third is left after a second
     Spread size = 32, turn, spin;
     Curve growth;               // the particle's size over its life, both as fractions; always 1 without points
     std::vector<Color> colors;  // through which a particle fades during its life

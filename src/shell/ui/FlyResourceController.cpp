@@ -157,7 +157,7 @@ Flow<> FlyResourceController::FlyTask(Node& icon, Route route, float delay, std:
     services_.audio.Play(sounds.collectAudioSample);
 }
 
-// Returns the point to which an icon jumps first: a little away from the destination, and to either side.
+// Returns the point to which an icon jumps first: near its start, away from the destination and to either side.
 Vec2 FlyResourceController::ScatterPoint(const Route& route) const {
     auto& settings = services_.settings;
     const Vec2 way = route.from - route.to;

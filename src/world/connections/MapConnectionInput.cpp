@@ -84,7 +84,7 @@ void MapConnectionInput::Tick() {
         preview_->isBlocked = true;
         preview_->blocker = blocker->hex;
     }
-    // A finger that rests on a building, or just below it, draws no line yet.
+    // A finger that still rests on the building, or just below it, may want no line, so don't show a blocked one.
     if (preview_->isBlocked && services_.userInput.DownHex() == services_.userInput.CurrentHex()) preview_.reset();
 }
 

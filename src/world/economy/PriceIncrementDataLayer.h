@@ -94,7 +94,7 @@ protected:
 
 private:
     PriceIncrementData factors_;
-    float sectorCoefficient_ = 0;  // 0: every sector costs the same
+    float sectorCoefficient_ = 0;  // 0: the multiplier is 1 in every sector
 };
 
 }  // namespace mapwright

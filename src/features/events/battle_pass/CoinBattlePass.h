@@ -19,7 +19,7 @@ public:
     void Initialize();
     void Dispose();  // also switches the boost off
 
-    // While the boost is on, each coin counts several times and pays more.
+    // While the boost is on, each collected coin counts several times, and coins that appear are worth more.
     bool IsBoostEnabled() const { return isBoostEnabled_; }
     void EnableBoost();
     void DisableBoost();
