@@ -12,7 +12,7 @@ struct MapEnemy : Figure {
 
 // The enemies of one raid. All defenders aim at the first enemy that is alive, so the enemies fall in order.
 struct MapEnemyGang {
-    static constexpr float secondsOfTheDead = 10;  // for which the fallen are kept
+    static constexpr float secondsOfTheDead = 10;  // from the fall of the last enemy until the gang is removed
 
     Building& targetBuilding;
     std::vector<Hex> enemyPath;     // from the village to the target

@@ -19,7 +19,7 @@ public:
                                                       int enemyCount);
     void Tick();
 
-    // A defeated gang stays in the list until its fallen enemies are removed.
+    // A defeated gang stays in the list for `MapEnemyGang::secondsOfTheDead`.
     const std::vector<std::shared_ptr<MapEnemyGang>>& Gangs() const { return gangs_; }
     const std::vector<Spear>& Spears() const { return spears_; }
 

@@ -16,7 +16,7 @@ constexpr auto NamesOf(VillageRewardType) {
 
 struct VillageReward {
     int id = 0;
-    bool isRepeated = false;  // otherwise it is given once on a level
+    bool isRepeated = false;  // otherwise it is due only once on a level
     VillageRewardType type = VillageRewardType::Defender;
     float value = 0;  // the number of defenders, upgrades or enemies; for gold, minutes of income
 

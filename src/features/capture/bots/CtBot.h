@@ -34,7 +34,7 @@ struct CtBotHands {
 };
 
 // A simulated opponent. In each turn it captures a hex, has its lines laid and upgrades its buildings. The time between
-// its turns grows, unless the number of turns per visit is limited.
+// its turns grows, but stays the same during a visit if the number of turns per visit is limited.
 class CtBot {
 public:
     // How much a bot still has to catch up on after the player's absence.

@@ -14,8 +14,7 @@ public:
     CtGoalInfoProvider(const LevelData& level, const CtConfigProvider& config, const Files& files,
                        const PriceIncrementDataLayer& increments);
 
-    // False if the list couldn't be read. The saved goals then have to be kept for the next start, unlike with an empty
-    // list.
+    // False if the list couldn't be read. Unlike with an empty list, the record of the goals then has to stay as it is.
     bool IsLoaded() const { return list_.has_value(); }
     std::vector<GoalInfo> ScaledGoals() const;  // goals that count coins grow with progress in the main game
     int CycleStartIndex() const;                // goals with a greater id are repeated

@@ -13,7 +13,7 @@ namespace mapwright {
 namespace {
 
 // Counts the buildings that the player holds now, and then each one that they open. Those lost to rivals are only
-// subtracted at the next start.
+// subtracted when the map is next loaded.
 void CountBuildingsOfType(GoalCounter& goal, const Map& map, const MapRules& rules, Buildings& buildings,
                           Signals& signals) {
     const auto isWanted = [type = goal.Info().BuildingNGuid()](const Building& any) { return any.data->guid == type; };

@@ -32,9 +32,9 @@ struct CtBotGroupUpgradeConfig {
 
 // How bots of one difficulty play a level.
 struct CtBotGroupConfig {
-    int eventEnemyTurnStep = 0;  // seconds; the n-th turn takes about n times this. 0: no turns
+    int eventEnemyTurnStep = 0;  // seconds; the n-th turn takes about n times this. 0: no such turns
     int maxBuildingLevel = 0;
-    int onlineEnemyTurnStep = 3600;   // seconds between turns, if their number per visit is limited
+    int onlineEnemyTurnStep = 3600;   // seconds between turns in a visit, if their number per visit is limited
     int onlineCaptureTileLimit = 10;  // the most turns in one visit
     std::optional<CtBotGroupAttackConfig> attackConfig;
     std::optional<CtBotGroupUpgradeConfig> upgradeConfig;
@@ -103,7 +103,7 @@ struct AdvisorUpgradesInfo {
     void Fields(RecordFields& field);
 };
 
-// Everything that is tuned in the territory event: the document `captureTerritoriesConfigJson` with its ids converted.
+// The tuned settings of the territory event: the document `captureTerritoriesConfigJson`.
 struct CtConfig {
     bool isOnlineBotCaptureLimitEnabled = false;
     int isBuildingAdvisorEnabled = 0;

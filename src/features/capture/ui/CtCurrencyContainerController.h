@@ -3,8 +3,8 @@
 
 namespace mapwright {
 
-// The currency bars on the event's map. They show the event's own currencies, and a tap on one leads to where the
-// player can get more.
+// The currency bars on the event's map. They show the event's own currencies. A tap on coins, tokens or crystals leads
+// to where the player can get more.
 class CtCurrencyContainerController : public CurrencyContainerController {
 public:
     using CurrencyContainerController::CurrencyContainerController;

@@ -29,8 +29,8 @@ float ClockwiseAngle(Vec2 from, Vec2 to) {
 
 }  // namespace
 
-// While this object exists, only the map and the card of the owner being introduced are visible, the camera may go
-// anywhere, and touches are ignored.
+// While this object exists, only the map and the current card of the tour are visible, the camera may go anywhere, and
+// touches are ignored.
 class CtIntroductionAnimation::Stage {
 public:
     Stage(UiHierarchyProvider& interface, DragCamera& camera)

@@ -11,8 +11,8 @@ class RuntimeGameEventInfo;
 class SceneManagerService;
 class WalletService;
 
-// The territory event's button on the main map. It is shown once the player has the sector that unlocks the event, and
-// also between runs if the schedule announces them.
+// The territory event's button on the main map. It is shown during a run and while rewards wait, and also between runs
+// if the schedule announces them.
 class CtUiInvoker : public EventUiInvoker {
 public:
     struct Services {

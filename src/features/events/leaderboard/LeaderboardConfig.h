@@ -18,7 +18,7 @@ struct LeaderboardEnemyConfig {
     void Fields(RecordFields& field);
 };
 
-// One difficulty of a leaderboard. Times are in seconds.
+// The settings of one leaderboard. Times are in seconds.
 struct LeaderboardConfig {
     struct PlaceReward : RewardData {
         void Fields(RecordFields& field);

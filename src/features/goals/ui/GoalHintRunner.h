@@ -20,8 +20,8 @@ public:
 
     // Does nothing for a goal whose hint isn't available.
     void ShowHint(GoalItem& goal);
-    // True from the start of a hint until the player has responded with a touch. Anything that opens by itself waits
-    // until then.
+    // True from the start of a hint until a second after the player has responded with a touch. Anything that opens by
+    // itself waits until then.
     bool HasTurn() const { return hasTurn_; }
 
 private:

@@ -8,8 +8,8 @@ class LeftHudController;
 class Navigator;
 struct RuntimeVariables;
 
-// Offers the boost while it is off and the pass lasts: with a button among the offers, and when the pass's window
-// closes.
+// Offers the boost while it is off and enough of the pass is left: with a button among the offers, and when the pass's
+// window closes.
 class BattlePassBoostOfferController {
 public:
     struct Services {
