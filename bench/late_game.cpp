@@ -148,7 +148,7 @@ void Open(benchmark::State& state, std::string_view scene, const std::string& wi
     }
 }
 
-// The memory used when a player opens every window, each for five seconds.
+// The memory used when a player opens every window of the main map, each for five seconds.
 void EveryWindowInTurn(benchmark::State& state) {
     const LateSave save;
     for (auto _ : state) {

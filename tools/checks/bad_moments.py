@@ -1,4 +1,4 @@
-"""For spoil_saves: moments in which something outside the game is wrong, and right again at the next start."""
+"""For spoil_saves: moments in which something outside the game is wrong, and then right again at a later start."""
 import argparse, collections, contextlib, http.server, json, os, pathlib, re, shutil, tempfile, threading
 
 from playing import DATABASE, ROOT, Fault, Game, find_document

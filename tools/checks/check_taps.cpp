@@ -1,10 +1,10 @@
 // Taps everything that the map offers, with a finger that lands beside its target and mostly below it, like a real one:
 // check_taps [taps on each kind of target in each game]. The games are on islands along the chain, at the start, midway
-// and late, and on the territory event's map, with little money and with much, from any distance and again from the
+// and late, and on the territory event's map, with little money and with much, from random distances and from the
 // farthest. Reports how often a tap did what it was meant for, how often it bought land by mistake, and how often it
-// removed the wrong line, and fails if that is more than players put up with. New signs with buttons and new things to
-// pick up are included automatically. Newcomers come first: as many of them take the lessons of the first island with
-// such fingers, and as many again with all settings switched.
+// removed the wrong line, and fails if any of these is worse than players put up with. New signs with buttons and new
+// things to pick up are included automatically. Newcomers come first: as many of them take the lessons of the first
+// island with such fingers, and as many again with all settings switched.
 #include <algorithm>
 #include <cmath>
 #include <cstdio>

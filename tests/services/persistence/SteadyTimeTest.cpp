@@ -141,7 +141,7 @@ TEST_F(SteadyTimeTest, GoesOnBesideADeviceThatBeginsAtTheSameDateEachTime) {
     EXPECT_EQ(Start(50), 50);
 }
 
-// From January into July, and back again.
+// From winter into summer, and back again.
 TEST_F(SteadyTimeTest, MidnightStaysMidnightThroughSummerTime) {
     const auto hourOfDay = [](std::int64_t time) { return (time + LocalOffsetAt(aMonday + time * hour) / hour) % day; };
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);

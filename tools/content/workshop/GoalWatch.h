@@ -26,7 +26,7 @@ public:
         bool WasDoneAtOnce() const { return completed - started < 1; }
         // It wasn't worth the tap.
         bool WasPoor() const { return paid > 0 && paid < 0.5; }
-        // It paid for the rest of the region, and more.
+        // It paid for many hexes at once.
         bool WasRich() const { return paid > 15; }
     };
     struct Delivery {

@@ -9,7 +9,7 @@ namespace mapwright {
 Roads::Roads(const std::string& level, Trains trains)
     : level_(level, Files(save_.Path(), "assets")), buildings_(level_.Get<Buildings>()), trains_(trains) {
     for (auto& tile : level_.GetMap().Tiles()) level_.GetMap().SetOpen(tile.hex, true);
-    std::vector<Building*> camps;  // which come and go
+    std::vector<Building*> camps;  // of nomads, who leave when their hex is opened
     for (auto& building : buildings_.All())
         if (building.Type() == BuildingTypes::Village) camps.push_back(&building);
     for (auto* camp : camps) buildings_.Remove(*camp);
@@ -44,7 +44,7 @@ bool Roads::IsRide(const Building& from, const Building& to) const {
 
 bool Roads::CanSend(const Building& maker, const IsMeant& isMeant) const {
     // What has to be reached without trains should be easy: no detour through a warehouse, and no line across the place
-    // of a camp that is away.
+    // of a quest that isn't there now.
     const auto passesGoodsOn = [&](const Building& building) {
         return trains_ == Trains::Run ? building.kind->isWarehouse : building.Type() == BuildingTypes::Port;
     };
