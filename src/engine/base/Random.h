@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// Random numbers. The whole game draws from one generator; a test that needs the same numbers each time seeds it. Code
+// Random numbers. By default, they come from one generator; a test that needs the same numbers each time seeds it. Code
 // that needs a sequence of its own passes its own generator.
 namespace Random {
 

@@ -17,7 +17,7 @@ std::string ComplaintOfUnread(const Json& object, std::string_view name);
 // reported. So is each name that doesn't exist:
 //
 //     const Slips slips;
-//     auto shop = FromJson<Shop>(tree);
+//     auto shop = FromJson<ShopShelves>(tree);
 //     slips.Warn("Shop", address, tree);  // Assets/Settings/Shop.json: clocksData: 1: nothing is called "idd" here ...
 //
 // The record is still used: the document may come from a later version.

@@ -24,8 +24,8 @@ struct Finger {
 // farther away.
 inline bool IsOnePlaceForThumbs(Vec2 a, Vec2 b) { return (a - b).Length() < 110; }
 
-// Collects input from devices and passes it on at the start of the next step. The mouse acts as a finger, and its wheel
-// as two fingers that move apart or together.
+// Collects input from devices and passes it on at the start of the next step. The mouse acts as a finger. Its wheel
+// scrolls what lies under the pointer or, if nothing there scrolls, acts as two fingers that move apart or together.
 class Input {
 public:
     struct Settings {

@@ -106,7 +106,7 @@ void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
     Vec2 across = transform_.ApplyToVector(unit * sprite.size.x);
     Vec2 up = transform_.ApplyToVector(Vec2{-unit.y, unit.x} * sprite.size.y);
     Vec2 corner = transform_.Apply(sprite.place) - across * sprite.pivot.x - up * sprite.pivot.y;
-    // Anything this large or far away is out of sight, and its coordinates wouldn't fit into an int.
+    // Anything this large or far away is out of sight, and its coordinates might not fit into an int.
     if (!(corner.Length() + across.Length() + up.Length() < 1e6f)) return;
     auto whole = [](float value) { return static_cast<int>(value); };
     PixelRect reach{whole(corner.x + std::min({0.f, across.x, up.x, across.x + up.x})),

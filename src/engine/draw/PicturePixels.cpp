@@ -115,8 +115,8 @@ Bitmap Silhouette(const Bitmap& picture, int outset) {
     return result;
 }
 
-// The result always has the requested size, although rounding may add an empty row, and a picture that can't be drawn
-// has no rows.
+// SDL's picture may have another size: rounding may add an empty row, and a picture that can't be drawn has no rows.
+// The result always has the requested size.
 Bitmap DrawSvg(const std::string& svg, int width, int height) {
     auto drawn = FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), width, height), SDL_FreeSurface});
     if (drawn.width == width && drawn.height == height) return drawn;

@@ -55,7 +55,7 @@ struct TextStyle {
 // text.
 class TextLayout {
 public:
-    // Returns true if the layout changed. If the style wraps, lines break at `width`.
+    // Returns true if the layout changed. If the style wraps, lines break at `width` or earlier.
     bool Set(Fonts& fonts, std::string_view text, const TextStyle& style, float width = 0);
 
     const std::string& Text() const { return text_; }

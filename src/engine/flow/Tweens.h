@@ -9,7 +9,7 @@
 
 namespace mapwright {
 
-// The tweens of a loop. The places of finished tweens are reused, so in the long run nothing is allocated.
+// The tweens of a loop. The places of finished tweens are reused, so the list soon stops growing.
 class Tweens {
 public:
     static constexpr double notBegun = -1;

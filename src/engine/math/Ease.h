@@ -66,7 +66,7 @@ struct Curve {
 // An ease or a curve. A curve has to outlive the movement.
 struct Easing {
     Ease ease = Ease::OutQuad;
-    float overshoot = 1.70158f;  // how far the Back eases go beyond their end
+    float overshoot = 1.70158f;  // strength of the Back eases: at 1.70158, OutBack goes a tenth too far
     const Curve* curve = nullptr;
 
     Easing() = default;

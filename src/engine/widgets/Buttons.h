@@ -12,7 +12,7 @@ public:
     using Component::Component;
     void Fields(RecordFields&) {}
 
-    Event<> Clicked;                   // raised by every click
+    Event<> Clicked;                   // raised by every click while the node is interactable
     Event<const TouchEvent&> Touched;  // press, release, enter and leave too, even while not interactable
     void Click() { Clicked.Raise(); }  // only raises `Clicked`, even when a tap would do nothing
     bool Pressed() const { return held_; }

@@ -75,7 +75,7 @@ private:
     bool isPlaying_ = false;
 };
 
-// An effect on a node, around its pivot. It starts whenever the node becomes active.
+// An effect on a node, around its pivot. By default, it starts whenever the node becomes active.
 class Particles : public Component {
 public:
     Particles(Node& owner, Files& files) : Component(owner), files_(files) {}

@@ -7,11 +7,12 @@ namespace mapwright {
 // A SaveSlot for a record that belongs to one level: it starts afresh with the next level, even if the same level is
 // played again.
 //
-//     LevelSlot<FoundShells> data{saves, level, "foundShells"};  // `PlayedLevel& level` comes from the constructor
-//     ++data->count;
+//     LevelSlot<LevelUpgradesData> data{saves, level, "levelUpgradesData"};
+//     data->freeItemsGuids.Add(id);
 //     *data = {};
 //
-// The record needs a text field `currentLevelName`, which the slot fills. Each map has a record of its own.
+// Ask for the `PlayedLevel& level` in the constructor. The record needs a text field `currentLevelName`, which the slot
+// fills. Each map has a record of its own.
 template <class Record>
 class LevelSlot {
 public:

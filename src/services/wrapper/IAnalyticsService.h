@@ -27,8 +27,8 @@ public:
     virtual void TrackSoftOutcome(std::string_view name, Amount amount, Amount balance) = 0;
 };
 
-// The analytics of a timed event. A service bound as one of the two classes below is called for each change of the
-// event's currencies, with the balance after it.
+// The analytics of a timed event. A service bound as one of the two classes below is called when the player gains or
+// spends the event's currencies, with the balance after it.
 class IEventAnalyticsService {
 public:
     virtual ~IEventAnalyticsService() = default;

@@ -66,7 +66,7 @@ struct KwoWrapperGameConfig {
     float buildingUpgradePriceIncrement = 0.02f;  // for each upgrade
     float questGpmBonusCoefficient = 0;           // weight of the income in the coins of a quest
     std::int32_t isBuildingUpgradeForAdsEnabled = 1;
-    std::int32_t inventoryStartIndex = 0;        // the last level in which the inventory may be explained
+    std::int32_t inventoryStartIndex = 0;        // the last level that may explain the inventory, counted from 0
     std::int32_t timeToStartInactiveInter = 60;  // seconds without a touch until an ad; 0 turns it off
     std::int32_t blockGameWithoutInternet = 0;
     std::int32_t isCameraMoveOnMainGuideEnabled = 1;
@@ -96,7 +96,7 @@ struct KwoWrapperGameConfig {
     std::string questCrystalRewardSequence;
     std::int32_t isBannerEnabled = 0;
     std::int32_t goalsGuideOpenHexesStartCount = 20;  // goals show once more hexes than this are open
-    std::int32_t showRateUsAfterRegion = 2;           // open sectors
+    std::int32_t showRateUsAfterRegion = 2;           // asks once more sectors than this have been opened
     std::int32_t totalCountOffers = 3;                // running at once
     std::int32_t countOffersInMainScreen = 3;
     float tilesStepPriceCoef = 2;

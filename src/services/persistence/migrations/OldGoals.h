@@ -10,7 +10,7 @@ struct PresentGame;
 void NumberGoals(OldSave& save, const PresentGame& game);
 
 // Until 1.9.0 a goal was saved as an object that held its progress. Since then it is a JSON text with a list: one
-// object for the goal's kind, with that as its id, and another for its stages.
+// object for the goal's kind, with that as its id, and another for its stages if it has any.
 void MoveGoals(OldSave& save, const PresentGame& game);
 void RewriteTreasureGoals(OldSave& save, const PresentGame& game);
 
