@@ -49,7 +49,7 @@ enum class GuideTurn {
     AtOnce,        // it responds to what the player has just done or opened, and what comes next builds on it
     OnFreeScreen,  // the same, but it can wait until no window is open and no hint leads the player
     AfterOwnPlay,  // it waits like everything that interrupts the player: see `FreeScreen`
-    AsAGreeting,   // it leads the player elsewhere, so each visit begins with some play here
+    AsAGreeting,   // it leads the player elsewhere, so it also waits for some play after the earnings of an absence
 };
 
 struct GuideInvoker {

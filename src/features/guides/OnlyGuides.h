@@ -6,7 +6,8 @@
 
 namespace mapwright {
 
-// For tests and tools: all guides but these are complete before any can start, and no offer opens by itself.
+// For tests and tools: all guides but these are complete before any can start, and the catalogue's triggers start no
+// offer.
 Module OnlyGuides(std::vector<std::string_view> names);
 
 }  // namespace mapwright

@@ -32,8 +32,8 @@ public:
     void Open(Scope& open) override;
     bool WasUsed() override;
 
-    // The result includes the price. An upgrade that needs a higher level of another building first is NotAvailable;
-    // TryGetBlockedBuilding says which building.
+    // The result includes the price, unless it is NotAvailable. If that is because another building needs a higher
+    // level first, TryGetBlockedBuilding says which one.
     Refusal Check(const HubBuilding& building) const;
     bool CanUpgrade(const HubBuilding& building) const { return Check(building).IsDone(); }
     const HubBuildingBlockLevelSettings* TryGetBlockedBuilding(const HubBuilding& building) const;

@@ -7,7 +7,8 @@ namespace mapwright {
 
 // What the lessons of timed events share.
 
-// While this lives, the map, its popups and all buttons are locked, except those that the lesson asks for.
+// Keeps the map, its popups and the camera locked while it lives. It also locks the buttons, but only until the
+// lesson's first `Tap` ends: from then on, each step locks them itself.
 struct ButtonsOnly {
     explicit ButtonsOnly(Lesson& lesson)
         : map(lesson.LockMapInput(MapUserInput::nowhere)),

@@ -20,8 +20,8 @@ Flow<> TapBoost(Lesson& lesson, Anchors& anchors) {
     co_await lesson.WaitForX2BoostActivate();
 }
 
-// Leads the player to their first speed boost. The boost's panel appears with this guide, and is free until the guide
-// ends. The guide waits for the boost's announcement to disappear, so that no other lesson darkens it.
+// Leads the player to their first speed boost. The boost's panel appears with this guide, and the boost is free until
+// the guide ends. The guide waits for the boost's announcement to disappear, so that no other lesson darkens it.
 Flow<> X2BoostGuide(Lesson& lesson, Anchors& anchors, UiHierarchyProvider& interface) {
     co_await TapBoost(lesson, anchors);
     co_await Until([&, announcement = Handle(interface.topHud.Find("X2Effect"))] {

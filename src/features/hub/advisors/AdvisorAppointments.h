@@ -9,7 +9,8 @@ namespace mapwright {
 
 class SaveService;
 
-// Whether a place whose advisor has left stays in the record, so that it can be told from a place that never had one.
+// Whether a place that is left free stays in the record, so that it can be told from a place that never had an advisor.
+// If its advisor moves to another place, it is forgotten in any case.
 enum class LeftPlaces { AreForgotten, AreRemembered };
 
 // Records which advisor works where: each place has one advisor, and each advisor has one place. The place is the id of
@@ -35,7 +36,7 @@ public:
             if (!advisor.Empty() && worker == advisor) return place;
         return {};
     }
-    // True if somebody works there, or used to and the place is remembered.
+    // True if somebody works there, or if the place was left free and is remembered.
     bool Knows(const Place& place) const { return record_.contains(place); }
 
     // Moves the advisor here from any other place and frees the one who worked here. An empty id leaves the place free.

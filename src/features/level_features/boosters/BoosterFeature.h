@@ -29,7 +29,8 @@ struct BoosterRules {
 };
 
 // The speed booster speeds up producers, lines, trains and boats; the income booster raises what cities pay. Both count
-// down only while their map is played, and not in the first seconds in which a lesson keeps the player from using them.
+// down only while their map is played. Once either was activated in the scene, a lesson that keeps the player from
+// using them pauses both for its first seconds.
 class BoosterFeature : public IGameplayFeature {
 public:
     struct Services {

@@ -10,7 +10,7 @@
 namespace mapwright {
 namespace {
 
-// The feature can start at two moments in a scene: at the beginning, and when the first sector is bought.
+// The feature can start at two moments in a scene: at the beginning, and when the player next buys a sector.
 Flow<> Activate(RuntimeFeaturesComposer& features, MapChestFeature& chests, TryUnlockSectorCommand& sectors) {
     if (!chests.CanBeEnabled()) co_await sectors.OnSectorUnlocked.Next();
     if (chests.CanBeEnabled()) features.ActivateFeature(chests);

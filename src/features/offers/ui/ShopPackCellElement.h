@@ -14,7 +14,7 @@ public:
 
     Vec2 size{160, 160};  // of a card with its item; anything else is drawn smaller
 
-    // A random card shows only its rarity.
+    // The card of a random item shows only its rarity.
     void SetData(const RewardData& reward);
 
 private:

@@ -15,8 +15,7 @@ class RewardCardFactory;
 class RewardedAds;
 
 // Shows everything that the player has just received, side by side, with an offer to multiply it. Once the last window
-// has closed, the rewards fly to their counters. Other reward windows derive from this one and use a layout with the
-// same names.
+// has closed, the rewards fly to their counters. A window derived from this one needs a layout with the same names.
 class MainRewardWindow : public Window, public IDisableBuildingSound {
 public:
     struct Services {

@@ -7,8 +7,8 @@
 
 namespace mapwright {
 
-// A locomotive with one cart for each kind of goods. At the end of its line it disappears, and the same object appears
-// again at the start, so pointers to it stay valid for the whole scene.
+// A locomotive with one cart for each kind of goods, up to `maxCartCount`. At the end of its line it disappears, and
+// the same object appears again at the start, so pointers to it stay valid for the whole scene.
 struct RailroadTrain {
     const RailroadInfo* line = nullptr;
     bool isLive = true;  // false while it disappears; it has no label then

@@ -6,7 +6,7 @@
 
 namespace mapwright {
 
-// Plays the sound of a train when it reaches a station, and that of each boat all along its way.
+// Plays the sound of a train when it arrives, and that of each boat all along its way.
 class TransportSounds {
 public:
     TransportSounds(Transport& transport, AudioService& audio);

@@ -144,7 +144,7 @@ void BoostButtonsController::UpdateState() {
     }
 }
 
-// The bar shows what remains of the time that was bought in this run.
+// A full bar stands for the time of all counted activations.
 void BoostButtonsController::UpdateBoosterVisual(const Side& side) {
     const float bought = static_cast<float>(side.booster.Duration()) * static_cast<float>(side.activationCount);
     auto& bar = BarOf(side).Get<RoundedProgressBar>();

@@ -40,7 +40,7 @@ private:
         const Booster& booster;
         std::string_view name;  // its nodes are called this plus "Button" and "Bar"
         std::string_view placement, sound, labelKey, effectKey;
-        int activationCount = 0;  // in the current run
+        int activationCount = 0;  // how many a full bar stands for
         Color color = {};
         Tween pulse = {};
         bool isLowTimeActive = false;

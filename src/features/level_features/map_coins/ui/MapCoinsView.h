@@ -14,7 +14,8 @@ class MapEffects;
 class ResourceSettingsProvider;
 class WorldSpaceUI;
 
-// Shows the coins, which grow out of the ground, hover and turn, and leap away when taken, with sound and vibration.
+// Shows the coins, which grow out of the ground, hover and turn, and leap away when taken. If the player takes one,
+// there is also a sound and a vibration.
 class MapCoinsView : public IMapLayer {
 public:
     struct Services {
