@@ -51,7 +51,6 @@ class Argument;
 //     std::vector<IHubService*> services                  all that are bound as this, in order of binding
 //     Late<AudioService> audio                            looked up on first use, for two services that need each other
 //     Factory<ShopWindow, Node&> makeWindow               makes objects from given values and services
-//     Tagged<const int, MapResources> resources           one of several objects of a class
 //     const Services& services                            the class's own `struct Services`, with these as its fields,
 //                                                         for a class that needs more than six. It is gone when the
 //                                                         constructor has returned, so copy it if you need it later.
@@ -209,18 +208,6 @@ public:
 
 private:
     Container* container_;
-};
-
-// container.Keep(Tagged<const int, MapResources>(number));
-template <class T, class Tag>
-class Tagged {
-public:
-    explicit Tagged(T& object) : object_(&object) {}
-    T& operator*() const { return *object_; }
-    T* operator->() const { return object_; }
-
-private:
-    T* object_;
 };
 
 namespace injection {

@@ -85,32 +85,20 @@ TEST_F(ContainerTest, AServiceWrapsTheOneBeforeIt) {
     EXPECT_EQ(container.Get<IShop>().Name(), "baker under an awning");
 }
 
-struct MapResources;
-struct CtMapResources;
 struct Everything {
-    Everything(const Purse& purse, Baker* nobody, std::vector<IShop*> shops, Late<Everything> later,
-               Tagged<const int, CtMapResources> tagged, int number, std::string text, const Lines& lines)
-        : purse(purse),
-          nobody(nobody),
-          shops(shops),
-          later(later),
-          tagged(*tagged),
-          number(number),
-          text(text),
-          lines(lines) {}
+    Everything(const Purse& purse, Baker* nobody, std::vector<IShop*> shops, Late<Everything> later, int number,
+               std::string text, const Lines& lines)
+        : purse(purse), nobody(nobody), shops(shops), later(later), number(number), text(text), lines(lines) {}
     const Purse& purse;
     Baker* nobody;
     std::vector<IShop*> shops;
     Late<Everything> later;
-    int tagged, number;
+    int number;
     std::string text;
     const Lines& lines;
 };
 
 TEST_F(ContainerTest, FillsParametersByTheirTypes) {
-    const int map = 1, event = 2;
-    container.Keep(Tagged<const int, MapResources>(map));
-    container.Keep(Tagged<const int, CtMapResources>(event));
     container.Bind<Purse>();
     container.Bind<Everything>(7, std::string("seven"));
     container.Check();
@@ -120,7 +108,6 @@ TEST_F(ContainerTest, FillsParametersByTheirTypes) {
     EXPECT_EQ(all.nobody, nullptr);
     EXPECT_TRUE(all.shops.empty());
     EXPECT_EQ(&*all.later, &all);
-    EXPECT_EQ(all.tagged, 2);
     EXPECT_EQ(all.number, 7);
     EXPECT_EQ(all.text, "seven");
     EXPECT_EQ(&all.lines, &lines);
