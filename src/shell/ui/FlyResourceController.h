@@ -68,7 +68,7 @@ public:
 
     Vec2 GetDefaultResourceDestination(ResourceId resource) const;
 
-    // Waits until everything that flies has arrived, but never for long: call this before changing the scene.
+    // Waits until everything that flies has arrived, but never for long.
     Flow<> AwaitLanding();
 
     // Whether a gain is on its way to this counter, or has just arrived.

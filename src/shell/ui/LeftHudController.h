@@ -20,8 +20,8 @@ struct HudOffer {
 
 enum class TrackResult {
     Done,
-    ColumnFull,  // the caller may stop another offer and try again
-    NoVisuals,   // the offer has no icon, so stopping another one wouldn't help
+    ColumnFull,  // the caller may remove another offer's button and try again
+    NoVisuals,   // the offer has no icon, so removing another button wouldn't help
 };
 
 // The buttons of running offers, at the top of the HUD's left column. The feature that owns an offer adds and removes

@@ -10,7 +10,7 @@ namespace mapwright {
 // One of the rocks that make up a mountain range. Each stands on the ground by itself, so that the range can be
 // rotated.
 struct MountainPeak {
-    std::string_view rock;  // a pale picture, which takes the colour of the land
+    std::string_view rock;  // a pale picture, tinted in the hex's colour for mountains
     std::string_view snow;  // the picture of its snow, which stays white; empty without snow
     Vec2 offset;            // from the middle of the hex
     float width;

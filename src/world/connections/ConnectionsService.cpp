@@ -214,7 +214,7 @@ bool ConnectionsService::StandsOut(MapConnection& connection, ResourceId goods, 
 }
 
 void ConnectionsService::Fly() {
-    // Listeners to an arrival may change lines and buildings, but only a tick adds units.
+    // Listeners to an arrival may change lines and buildings, but don't add units.
     for (auto& flying : flying_) {
         flying.progress += flying.step;
         if (flying.progress >= 1) Deliver(flying);

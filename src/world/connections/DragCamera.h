@@ -25,7 +25,7 @@ public:
     SizeRange CameraSizeSettings() const { return range_; }
     bool IsFar() const { return camera_.size >= 0.85f * range_.max; }  // the map then shows less, to stay readable
     void SetNearFarOrthographicSize(SizeRange range) { range_ = range; }
-    // The size at which this screen shows the same width of the map as a 16:9 phone does at `size`.
+    // The size at which this screen shows all that a 16:9 phone does at `size`.
     float SizeForScreen(float size) const { return size * Length(camera_.screen); }
     void SetScreen(Vec2 size);
     void SetCameraEnabled(bool isEnabled) { camera_.isOn = isEnabled; }

@@ -80,7 +80,7 @@ public:
 
     void Initialize(std::string_view levelName);
     const LevelSectorInfo& CurrentLevelSectorInfo() const { return info_; }
-    void Reprice(LevelSectorInfo info) { info_ = std::move(info); }  // for the workshop: changes prices during play
+    void Reprice(LevelSectorInfo info) { info_ = std::move(info); }  // PriceWorkshop changes prices during play
     PriceAward GetSectorOpenPrice(int sector) const;
     void OnAllTilesOpenedInSector(int filledSector, std::uint64_t incomePerMinute);
     bool HasCompletedSector() const { return !data_->sectorData.empty(); }

@@ -45,7 +45,7 @@ public:
     void TellOwedSectors();
 
     // For features that wait for new sectors, newest listener first. Raised when the advertisement that follows the
-    // purchase is over, or at once if the player is asked for a rating instead.
+    // purchase is over, or at once if there is none, for example because the player is asked for a rating instead.
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
     Event<int> SectorStarting;  // raised just before OnSectorUnlocked: no feature has done anything in the sector yet
     std::function<bool()> showRateUs = [] { return false; };  // returns whether the player is asked

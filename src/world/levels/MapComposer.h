@@ -34,8 +34,8 @@ struct MapServices {
     const LevelData& level;
 };
 
-// Production and deliveries that are interrupted when the game is closed, and continue when it is opened again. Without
-// this, visits of a few seconds would never make or sell anything.
+// Production and deliveries that are interrupted when the player leaves the map or the game, and continue when they
+// return. Without this, visits of a few seconds would never make or sell anything.
 struct WorkUnderWayData {
     struct Flight {
         HexData from, to;

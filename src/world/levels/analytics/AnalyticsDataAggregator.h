@@ -28,7 +28,7 @@ struct ProgressFigures {
     int totalGoals = 0;
     bool isActiveSpeedBoost = false;
     bool isActiveMultiplier = false;
-    // The type of the item that belongs to a product: empty without an item, nothing for an item without a type.
+    // The type of the item that belongs to a product: empty without an item. Returning nothing reports "-".
     std::function<std::optional<std::string>(ResourceId)> productionType = [](ResourceId) { return ""; };
     // These matter only on the event's map.
     bool areGoalsCycled = false;

@@ -9,7 +9,8 @@ class Signals;
 struct AccrueCurrencySignal;
 struct WithdrawCurrencySignal;
 
-// Passes every change that the wallet announces, on either map, to the analytics responsible for the currency.
+// Passes the changes that the wallet announces, on either map, to the analytics responsible for the currency. Some
+// currencies aren't reported.
 class ResourceAnalyticsService {
 public:
     ResourceAnalyticsService(Signals& signals, AnalyticsManager& manager, IAnalyticsService& map, IHubAnalytics* hub,
