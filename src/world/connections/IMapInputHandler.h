@@ -29,9 +29,6 @@ enum class MapInputPlace { First, OpenHex, Coin, Chest, Building, BreakConnectio
 // Something that a finger can do on the map.
 class IMapInputHandler {
 public:
-    // The square of how far a finger may move before a handler that waits for a tap gives it up.
-    static constexpr float swipeThresholdSquared = 128;
-
     virtual ~IMapInputHandler() = default;
     virtual MapInputPlace InputPlace() const = 0;
     virtual bool CanHandle(const Finger& finger) = 0;
@@ -41,11 +38,6 @@ public:
     virtual void ProcessUp(const Finger&) {}
     // Returning false passes the finger to the next handler that wants it. If there is none, this handler keeps it.
     virtual bool ShouldContinueHandling(const Finger&) const { return true; }
-
-protected:
-    static bool IsStill(const Finger& finger) {
-        return (AimOf(finger) - finger.start).SquaredLength() <= swipeThresholdSquared;
-    }
 };
 
 enum class TakenBy {

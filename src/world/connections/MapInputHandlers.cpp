@@ -17,6 +17,12 @@ namespace {
 
 constexpr float longTapTimeDuration = 0.35f;
 
+// If the player breaks lines by a long press, this also works for a line beside a pickup or under a building's signs.
+bool IsHeldOnLine(const Finger& finger, const PlayerPrefsService& player, const MapConnectionInput& lines) {
+    return player.IsLongTapBreakConnectionEnabled && finger.seconds >= longTapTimeDuration && !HasLeft(finger) &&
+           lines.FindConnection(finger.position) != ConnectionId::None;
+}
+
 class DragCameraInputHandler : public IMapInputHandler {
 public:
     explicit DragCameraInputHandler(DragCamera& camera) : camera_(camera) {}
@@ -72,7 +78,7 @@ public:
         pickups_.Take(clicked_);
         haptics_.Play(HapticPreset::LightImpact);
     }
-    bool ShouldContinueHandling(const Finger& finger) const override { return !WaitsForTap() || IsStill(finger); }
+    bool ShouldContinueHandling(const Finger& finger) const override { return !WaitsForTap() || !HasLeft(finger); }
 
 private:
     bool WaitsForTap() const { return pickups_.Kind().takenBy == TakenBy::Tap; }
@@ -112,10 +118,7 @@ public:
         pickups_.Take(clicked_);
         haptics_.Play(HapticPreset::LightImpact);
     }
-    // Leaves a long press to the line, if the player breaks lines that way.
-    bool ShouldContinueHandling(const Finger& finger) const override {
-        return !player_.IsLongTapBreakConnectionEnabled || finger.seconds < longTapTimeDuration || !IsStill(finger);
-    }
+    bool ShouldContinueHandling(const Finger& finger) const override { return !IsHeldOnLine(finger, player_, lines_); }
 
 private:
     IMapPickups& pickups_;
@@ -176,15 +179,11 @@ public:
                                                    services_.rules.IsOwnedByPlayer(services_.map.At(target->hex)));
     }
     bool ShouldContinueHandling(const Finger& finger) const override {
-        return isBeside_ ? !IsHeldOnLine(finger) : CanStartLine(*clicked_) || IsStill(finger);
+        return isBeside_ ? !IsHeldOnLine(finger, services_.player, services_.connectionInput)
+                         : CanStartLine(*clicked_) || !HasLeft(finger);
     }
 
 private:
-    // If the player breaks lines by a long press, this also works for a line under a building's signs.
-    bool IsHeldOnLine(const Finger& finger) const {
-        return services_.player.IsLongTapBreakConnectionEnabled && finger.seconds >= longTapTimeDuration &&
-               IsStill(finger) && services_.connectionInput.FindConnection(finger.position) != ConnectionId::None;
-    }
     Building* Find(Hex hex) const {
         auto* building = services_.buildings.TryGetBuilding(hex);
         if (!building || !building->open || !MayTouch(services_.map.At(hex))) return nullptr;
@@ -242,7 +241,7 @@ public:
 
     MapInputPlace InputPlace() const override { return MapInputPlace::BreakConnection; }
     bool CanHandle(const Finger& finger) override {
-        if (!IsStill(finger) || services_.signs.IsForSale(services_.signs.FindLand())) return false;
+        if (HasLeft(finger) || services_.signs.IsForSale(services_.signs.FindLand())) return false;
         clicked_ = services_.connectionInput.FindConnection(finger.position);
         auto* connection = services_.connections.Find(clicked_);
         return connection && IsOwnedByPlayer(connection->from->hex) && IsOwnedByPlayer(connection->to->hex);
@@ -255,7 +254,7 @@ public:
         const bool isTapEnough = !IsLongTapPreferred() || services_.userInput.AllowedUpHex();
         if (isTapEnough && !isBroken_ && finger.tap) Break();
     }
-    bool ShouldContinueHandling(const Finger& finger) const override { return isBroken_ || IsStill(finger); }
+    bool ShouldContinueHandling(const Finger& finger) const override { return isBroken_ || !HasLeft(finger); }
 
 private:
     bool IsOwnedByPlayer(Hex hex) const { return services_.rules.IsOwnedByPlayer(services_.map.At(hex)); }

@@ -305,6 +305,47 @@ TEST_F(MapInputTest, AFingerThatLandsBesideACoinDragsTheMapFromTheStart) {
     EXPECT_FALSE(things.hexes.empty());
 }
 
+TEST_F(MapInputTest, AMapThatIsDraggedAwayAndBackLosesNoLine) {
+    player.IsLongTapBreakConnectionEnabled = true;
+    const auto& city = Build("city", {0, 0});
+    auto &forest = Build("forest", {-2, -1}), &sawmill = Build("sawmill", {3, -1});
+    const auto keepsLine = [&](Vec2 from) {
+        if (!connections.HasConnection(forest, sawmill)) connections.Create(forest, sawmill);
+        const Vec2 away = from + Vec2{-100, 0};
+        Drag(from, away);
+        for (float part : {0.2f, 0.4f, 0.6f, 0.8f, 1.f}) {
+            input.Move(1, Lerp(away, from, part));
+            Step();
+        }
+        Step(30);
+        Lift();
+        return connections.HasConnection(forest, sawmill);
+    };
+    EXPECT_TRUE(keepsLine(ScreenPoint(city.hex) + Vec2{10, -105})) << "from below a building";
+    things.hexes = {{1, -2}};
+    camera.SetCameraSize(15);
+    Step();
+    EXPECT_TRUE(keepsLine(Lerp(ScreenPoint({1, -2}), ScreenPoint({1, -1}), 0.6f))) << "from beside a coin";
+}
+
+TEST_F(MapInputTest, ASlowTapBesideACoinTakesItUnlessItHoldsALine) {
+    player.IsLongTapBreakConnectionEnabled = true;
+    camera.SetCameraSize(15);
+    Step();
+    const Hex coin{0, -1};
+    const auto tapSlowly = [&] {
+        things.hexes = {coin};
+        input.Press(1, Lerp(ScreenPoint(coin), ScreenPoint({0, 0}), 0.6f));
+        Step(28);
+        Lift();
+        return things.hexes.empty();
+    };
+    EXPECT_TRUE(tapSlowly());
+    connections.Create(Build("forest", {-1, 0}), Build("sawmill", {2, 0}));
+    EXPECT_FALSE(tapSlowly());
+    EXPECT_TRUE(connections.AllConnections().empty());
+}
+
 TEST_F(MapInputTest, ATapBetweenTwoBuildingsDrawsNoLine) {
     const auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {1, -2});
     camera.SetCameraSize(15);
