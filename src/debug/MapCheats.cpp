@@ -37,7 +37,7 @@ void AddWork(Commands& commands, Scope& scope, Container& services) {
     };
     scope.Add(commands.Add("work", "MINUTES", work));
 
-    // The automatic player lasts for the whole visit, since it remembers which lines it has just tried.
+    // The automatic player lasts for the whole visit, since it remembers how often in a row it has changed lines.
     const auto play = [&services, pass = PassTime(services.Get<Loop>(), scope), player = std::shared_ptr<AutoPlayer>()](
                           float minutes, const std::string& habit) mutable {
         if (!player) player = std::make_shared<AutoPlayer>(services, pass);

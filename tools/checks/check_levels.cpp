@@ -164,7 +164,7 @@ void CheckBoats(const MapData& map, const std::string& level) {
                      land->q, land->r);
 }
 
-// The levels whose plan sets all prices, which play_chain --fit leaves as they are.
+// The levels whose plan sets the prices of land, which play_chain --fit leaves as they are.
 std::set<std::string> LevelsWithGivenPrices() {
     struct Plan {
         std::string name;

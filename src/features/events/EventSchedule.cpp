@@ -108,7 +108,7 @@ void GameEventConfigSettings::Fields(RecordFields& field) {
         if (!settings.contains(event.beforeEventId)) Slips::NoteUnknown(event.beforeEventId);
 }
 
-// An event without a duration would begin again each second.
+// An event without a duration would end as soon as it begins.
 void GameEventConfigSettings::Sift(const Sieve& sieve) {
     sieve.Keep("settings", settings,
                [](auto& entry) { return entry.second.startSector == 0 || entry.second.duration > 0; });

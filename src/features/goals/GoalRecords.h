@@ -6,15 +6,15 @@
 
 namespace mapwright {
 
-// The progress of a goal. Its times are seconds of play.
+// The progress of a goal.
 struct GoalData {
     bool isCompleted = false;
-    Amount progressValue = 0;  // for a kind that follows a total: the total when the goal began
-    std::int32_t activeTime = 0;
+    Amount progressValue = 0;         // for a kind that follows a total: the total when the goal began
+    std::int32_t activeTime = 0;      // seconds of play
     std::int32_t completionTime = 0;  // the active time at which it was first seen complete
     bool isCompletedTracked = false;
     std::string id;                // of its kind
-    std::optional<Amount> seenAt;  // for goals that count days: when the goal was last started or loaded
+    std::optional<Amount> seenAt;  // for goals that count days: when it was last started or loaded, in Unix seconds
 
     std::int32_t TimeAfterCompletion() const { return activeTime - completionTime; }
 

@@ -9,7 +9,8 @@ namespace mapwright {
 
 namespace {
 
-// How far the view may go beyond the middle of the outermost hexes on each side of the land.
+// How far the view may go beyond the middle of the outermost hexes on each side of the land. As the camera is tilted,
+// the view goes farther than this at the top and bottom, above all when zoomed out.
 constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
 constexpr float glideDecay = 0.9f;     // the part of the speed that is left after each frame
 constexpr float slowestGlide = 4e-3f;  // per frame: less is invisible, and signs wait until the map stands still

@@ -69,8 +69,8 @@ void OfflineEarningWindow::UpdateDescription() {
                          watch == watches_.Second() ? Constants::Icons::STAR : Constants::Icons::COIN));
 }
 
-// The two watches take turns, except that a player who has only the star watch is offered the other one. The watch is
-// chosen when its offer is about to open.
+// The two watches take turns, but a player who has only the star watch, or has it at its top level, is offered the
+// other one. The watch is chosen when its offer is about to open.
 void OfflineEarningWindow::TryShowOfflineOffers() {
     const InventoryItem *coinWatch = watches_.First(), *starWatch = watches_.Second();
     if (!coinWatch || !starWatch || !services_.items.AreItemsOffered()) return;
