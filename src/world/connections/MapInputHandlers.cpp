@@ -60,6 +60,12 @@ private:
     Hex clicked_;
 };
 
+void TakeByTap(IMapPickups& pickups, Hex hex, const Finger& finger, Haptics& haptics) {
+    if (!finger.tap || !pickups.Contains(hex)) return;
+    pickups.Take(hex);
+    haptics.Play(HapticPreset::LightImpact);
+}
+
 class PickupInputHandler final : public IMapInputHandler {
 public:
     PickupInputHandler(IMapPickups& pickups, const MapUserInput& userInput, Haptics& haptics)
@@ -74,9 +80,7 @@ public:
         if (!WaitsForTap()) pickups_.Take(clicked_);
     }
     void ProcessUp(const Finger& finger) override {
-        if (!WaitsForTap() || !finger.tap || !pickups_.Contains(clicked_)) return;
-        pickups_.Take(clicked_);
-        haptics_.Play(HapticPreset::LightImpact);
+        if (WaitsForTap()) TakeByTap(pickups_, clicked_, finger, haptics_);
     }
     bool ShouldContinueHandling(const Finger& finger) const override { return !WaitsForTap() || !HasLeft(finger); }
 
@@ -114,9 +118,7 @@ public:
     }
     void ProcessUp(const Finger& finger) override {
         DragCameraInputHandler::ProcessUp(finger);
-        if (!finger.tap || !pickups_.Contains(clicked_)) return;
-        pickups_.Take(clicked_);
-        haptics_.Play(HapticPreset::LightImpact);
+        TakeByTap(pickups_, clicked_, finger, haptics_);
     }
     bool ShouldContinueHandling(const Finger& finger) const override { return !IsHeldOnLine(finger, player_, lines_); }
 

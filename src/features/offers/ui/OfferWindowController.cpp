@@ -41,7 +41,7 @@ Flow<bool> OfferWindowController::Show(Data data) {
 Flow<bool> OfferWindowController::AwaitTurn(const OfferInfo& offer, std::function<bool()> isDue) {
     const auto isWelcome = [&] { return isDue() && offers_.MayOpenByItself(offer); };
     do {
-        co_await Until([&] { return !isDue() || isWelcome(); });
+        co_await Until([&] { return !isDue() || offers_.MayOpenByItself(offer); });
         if (!isDue()) co_return false;
     } while (!co_await screen_.AwaitTurn(Interruption::Offer, isWelcome));
     co_return true;
