@@ -182,7 +182,7 @@ TEST_F(MigrationTest, TheOldestSaveGoesOnWhereItWas) {
     const auto stages = ReadJson<GoalItemData>(treasures.goalsData.activeGoals.at(0).second).strategiesData->at(1);
     EXPECT_EQ(stages, *Json::Parse(R"({"id":"GoalWithStage","currentStage":1,"currentProgress":3})"));
     EXPECT_EQ(Read<TransportUserData>("railroadUserData").data.at(0).second.toSend.at(0).second.AmountOf({}), 4);
-    EXPECT_EQ(Get<SaveService>().Read("offlineStartTime"), R"({"offlineStartTime":1700000000})");
+    EXPECT_THAT(Get<SaveService>().Read("offlineBalance"), testing::HasSubstr(R"("paidStartTime":1700000000)"));
 }
 
 // Plays the saves of SavesByRelease.h. The lists of goals and upgrades have changed since, so their numbers have gaps.
@@ -518,7 +518,7 @@ TEST_F(MigrationTest, ASaveWithoutACountKeepsWhatIsNewAlready) {
     EXPECT_TRUE(goals.IsFinished(1) && goals.IsFinished(2));
     ASSERT_TRUE(goals.FindRunning(3));
     EXPECT_EQ(goals.FindRunning(3)->Progress(), 7);
-    EXPECT_EQ(Get<SaveService>().Read("offlineStartTime"), R"({"offlineStartTime":1700000000})");
+    EXPECT_THAT(Get<SaveService>().Read("offlineBalance"), testing::HasSubstr(R"("paidStartTime":1700000000)"));
 }
 
 TEST_F(MigrationTest, ASaveOfANewerVersionIsKeptAsideOnceAndStaysConverted) {

@@ -266,7 +266,7 @@ void Tester::AddCommands() {
     add("run", "SECONDS", [this](float seconds) { Run(seconds); });
     add("skip_time", "SECONDS", [this](double seconds) {
         MoveClocks(seconds);
-        application_.loop.Step();
+        if (!application_.IsPaused()) application_.loop.Step();
     });
     add("tap", "X Y or NAME or KIND X Y", [this](std::string target) {
         if (auto points = FindPoints(target, 1); !points.empty())

@@ -24,7 +24,7 @@ std::int64_t OfflineInfoService::TimeSinceOffline() const {
 
 Flow<> OfflineInfoService::StayPresent() {
     while (true) {
-        co_await Every(1);
+        co_await EndOfFrame();
         provider_.OfflineStartTime() = time_.GetCurrentTimeStamp();
     }
 }

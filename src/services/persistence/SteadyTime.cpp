@@ -65,6 +65,7 @@ SteadyTime::SteadyTime(SaveService& saves, TimeService& time) : saves_(saves), t
 
 void SteadyTime::StartLogic() {
     data_.BeforeSave([this] {
+        if (const auto back = std::exchange(cameBackAt_, std::nullopt)) NoteAbsence(*back);
         data_->lastTime = time_.GetCurrentTimeStamp() - time_.GetTimeOffset();
         data_->lead = lead_;
     });
@@ -79,7 +80,7 @@ void SteadyTime::GoOn() {
     // A single number that was damaged must not move the whole game to another year.
     const bool isBorneOut = data_->lastTime > 0 && std::abs(data_->lastTime - lastPlayed) < longestEvent;
     const auto lead = isBorneOut ? FindLead(deviceTime) : std::max<std::int64_t>(DaysInto(earliest, deviceTime), 0);
-    if (isBorneOut) NoteAbsence(deviceTime + lead);
+    cameBackAt_ = isBorneOut ? std::optional(deviceTime + lead) : std::nullopt;
     if (lead == lead_) return;
     time_.OverrideApplicationTime(now + lead - lead_);
     lead_ = lead;

@@ -41,6 +41,8 @@ private:
     const SaveService& saves_;
     TimeService& time_;
     std::int64_t lead_ = 0;
+    // When the game started, until the record notes that. It does so once a map is played, together with `lastTime`.
+    std::optional<std::int64_t> cameBackAt_;
     SaveSlot<Record> data_;
 };
 

@@ -83,6 +83,22 @@ TEST_F(CaptureSceneTest, RivalsPlayOnInTheBackgroundAndWhileTheDeviceSleeps) {
     }
 }
 
+TEST_F(CaptureSceneTest, WhoLeavesAtOnceLosesNoLandToTheSameAbsenceAgain) {
+    const auto lookIn = [this] {
+        Do("scene CaptureTerritoriesEvent");
+        while (application->scenes.Active()->name != Constants::Scene::CAPTURE_TERRITORIES) tester->Run(0.1f);
+        const auto owners = Owners();
+        Enter(Constants::Scene::GAMEPLAY);
+        return owners;
+    };
+    Launch();
+    const auto before = lookIn();
+    SkipTime(8 * hour);
+    const auto after = lookIn();
+    EXPECT_NE(after, before);
+    EXPECT_EQ(lookIn(), after);
+}
+
 // The background counts like a closed game. At the pace of the player's income, contestants would earn ten times more
 // than this test allows.
 TEST_F(CaptureSceneTest, ContestantsSpareWhoLeavesTheGameInTheBackground) {

@@ -116,6 +116,17 @@ TEST_F(GameEventManagerTest, WhatAWrongClockHasEndedOrMovedGoesOnOnceItsTimeIsBa
     EXPECT_EQ(race.EndTime, monday + 6 * day);
 }
 
+TEST_F(GameEventManagerTest, AKillRightAfterTheClockWasCorrectedMovesNoEvent) {
+    Launch();
+    OpenSectors(3);
+    ComeBackAfter(10 * day);
+    ComeBackAfter(hour - 10 * day);
+    const auto events = State("events");
+    Kill();
+    Launch();
+    EXPECT_EQ(State("events"), events);
+}
+
 TEST_F(GameEventManagerTest, AnEventThatFailsIsLeftOutAndTheOthersRun) {
     fair.failsIn = "Initialize";
     Log::Capture log;

@@ -84,7 +84,7 @@ TEST_F(OfflineIncomeTest, OnlyAnAbsenceAboveTheMinimumIsOfferedAndPaidOnce) {
 
     Run("background");
     Get<TimeService>().OverrideApplicationTime(Get<OfflineInfoService>().OfflineStartTime() + 600);
-    // The player counts as present only after a second.
+    // The absence lasts until the end of the frame.
     for (auto command : {"foreground", "background", "foreground"}) Run(command);
     Play(0.6f);
     EXPECT_THAT(std::stoi(TextOf("CoinReward/Count")), testing::AllOf(testing::Gt(0), testing::Lt(300)));

@@ -151,8 +151,8 @@ TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {
     OfflineInfoService offline(provider, time);
     offline.StartLogic();
     EXPECT_EQ(offline.TimeSinceOffline(), 3600);
-    PlayFor(1);
-    EXPECT_EQ(offline.TimeSinceOffline(), 0);
+    loop.Step();
+    EXPECT_EQ(offline.TimeSinceOffline(), 0) << "an absence ends with the frame in which it has its effects";
     time.OverrideApplicationTime(500);  // as if the device's clock had been set back
     EXPECT_EQ(offline.TimeSinceOffline(), 0);
 }
