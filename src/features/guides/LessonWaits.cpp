@@ -209,7 +209,9 @@ Flow<bool> LessonWaits::WaitForBuildingClick(Hex hex) {
     const auto* building = ExpectBuilding(hex);
     if (!building) co_return false;
     auto click = NextThat(services_.signals.Get<ClickOnBuildingSignal>(), IsOf(building));
-    const auto check = [&] { return AvailableIf(building->open && IsInReach(hex)); };
+    const auto check = [&] {
+        return AvailableIf(building->open && !services_.map.At(hex).IsRivals() && IsInReach(hex));
+    };
     co_return co_await WaitForPlayer(step, std::move(click), check, NameOf(hex));
 }
 

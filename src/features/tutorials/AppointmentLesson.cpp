@@ -7,6 +7,11 @@
 namespace mapwright {
 namespace {
 
+// The popup of a damaged building only offers its repair.
+bool CanShow(const AdvisorRoster& roster, const Building& building) {
+    return IsFactoryForAdvisor(roster, building) && !building.isDamaged;
+}
+
 const Building* ClosestFactory(const AdvisorRoster& roster, const Buildings& buildings, const DragCamera& camera) {
     const auto distance = [&](const Building& building) {
         const auto& view = camera.MainCamera();
@@ -15,20 +20,20 @@ const Building* ClosestFactory(const AdvisorRoster& roster, const Buildings& bui
     };
     const Building* closest = nullptr;
     for (auto& building : buildings.All())
-        if (IsFactoryForAdvisor(roster, building) && (!closest || distance(building) < distance(*closest)))
-            closest = &building;
+        if (CanShow(roster, building) && (!closest || distance(building) < distance(*closest))) closest = &building;
     return closest;
 }
 
 bool MayAppointToFactory(const AdvisorRoster& roster, const Buildings& buildings) {
     return roster.IsOpen() && std::ranges::count_if(roster.advisors.Items(), &InventoryItem::Exists) >= 2 &&
-           From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
+           From(buildings.All()).Any([&](auto& building) { return CanShow(roster, building); });
 }
 
 // Leads the player to the factory nearest to the middle of the screen, and through its popup to an advisor for it. Ends
-// early if the next target is missing.
+// early if the next target is missing, for example because a rival has taken the factory: the lesson then comes again.
 Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Buildings& buildings,
                         const DragCamera& dragCamera) {
+    lesson.isInVain = true;
     const auto* factory = ClosestFactory(roster, buildings, dragCamera);
     if (!factory) co_return;
     co_await lesson.WaitForAllWindowsClosedStep();
@@ -46,7 +51,8 @@ Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Build
         const auto popups = lesson.LockPopupsStep();
         if (!co_await lesson.Tap("popup_advisor", inTheLight)) co_return;
     }
-    if (co_await lesson.Top<AdvisorBuildingSelectWindow>()) co_await lesson.Tap("advisor_to_appoint", inTheLight);
+    if (co_await lesson.Top<AdvisorBuildingSelectWindow>())
+        lesson.isInVain = !co_await lesson.Tap("advisor_to_appoint", inTheLight);
 }
 
 }  // namespace

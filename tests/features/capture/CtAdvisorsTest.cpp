@@ -372,6 +372,19 @@ TEST_F(CtAdvisorLessons, LeadToAFactoryOnceTwoAreOwned) {
     EXPECT_EQ(TopWindow(), "CtAdvisorSelectWindow");
 }
 
+TEST_F(CtAdvisorLessons, LetGoOfWhoseFactoryARivalTakes) {
+    auto& factory = TeachFactories();
+    HireSecond();
+    tester->Run(5);
+    ASSERT_EQ(State("guide")["name"], Json("CtAdvisorBuildingAppointmentGuide"));
+    Log::Capture log;
+    Get<OpenHexCommand>().Capture(factory.hex, "bot_1");
+    tester->Run(5);
+    EXPECT_EQ(log.Take().size(), 1u);
+    EXPECT_EQ(State("guide")["name"].AsText().value_or(""), "");
+    EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete("CtAdvisorBuildingAppointmentGuide")) << "it comes again";
+}
+
 TEST_F(CtAdvisorLessons, AreSkippedByWhoHasAnAdvisorInAFactoryAlready) {
     auto& factory = TeachFactories();
     Do(fmt::format("appoint advisor_finn {} {}", factory.hex.q, factory.hex.r));
