@@ -21,6 +21,8 @@ Lesson::Lesson(const LessonServices& services)
 
 Flow<bool> Lesson::Tap(Handle<Node> button, TapOptions options) {
     const auto lock = LockUiStep(button, options.lock);
+    // Touches beside the button pass through its locked window. A line that is being drawn may still be finished.
+    const auto map = LockMapInput(std::nullopt, MapUserInput::nowhere);
     const auto hand = ShowTapHand(button, options.hand);
     co_return co_await WaitForButtonClick(button);
 }

@@ -128,6 +128,7 @@ Flow<> TransportLesson::ShowDragAndDropHint(DragAndDropWindow& window, KeptText 
 
     const auto interface = lesson_.LockUiStep(
         resourceCell, {.alsoAllowed = {window.SendingList().AddOverlay()}, .hole = window.node.Find("Panel")});
+    const auto map = lesson_.LockMapInput(MapUserInput::nowhere);  // touches beside the goods pass through the window
     const auto hand = lesson_.ShowDragHand(resourceCell, emptyCell);
     co_await Until([&] { return isDone() || !resourceCell; });
 }

@@ -11,6 +11,7 @@
 #include "features/tutorials/TransportLesson.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "services/core/catalogues/GameSettings.h"
+#include "services/core/ids/GuideNames.h"
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
@@ -45,6 +46,20 @@ Amount PriceOfHexes(RealGame& game, int sector, std::initializer_list<int> steps
     Amount sum = 0;
     for (int step : steps) sum += game.Get<ITilePriceCalculationService>().CalculateCloseTilePrice(sector, step).amount;
     return sum;
+}
+
+// Taps everywhere in the lesson's window except near its hand.
+void ExpectThatTapsBesideTheHandMissTheMap(RealGame& game) {
+    game.tester.Run(1);
+    game.Get<WalletService>().Coin().Add(100'000);
+    const int hexes = game.Get<Map>().OpenCount();
+    const auto lines = game.Get<ConnectionsService>().AllConnections().size();
+    const auto hand = game.Get<Lesson>().ShownHand().value().from;
+    for (float y = 300; y < 1700; y += 70)
+        for (float x = 40; x < 1080; x += 70)
+            if (std::abs(y - hand.y) > 200) game.tester.Tap({x, y});
+    EXPECT_EQ(game.Get<Map>().OpenCount(), hexes);
+    EXPECT_EQ(game.Get<ConnectionsService>().AllConnections().size(), lines);
 }
 
 // Taps each switch in the settings, and returns the preferences.
@@ -129,6 +144,33 @@ TEST(Tutorials, InterruptedAtAnyStepALessonCanBeFinishedAndPaysOnce) {
         }
     }
     EXPECT_THAT(pupil.gifts, testing::AllOf(SizeIs(testing::Ge(6u)), testing::Each(Pair(testing::_, SizeIs(1)))));
+}
+
+TEST(Tutorials, TapsBesideAButtonInAWindowDontReachTheMapBelow) {
+    Pupil pupil;
+    pupil.PlayUntil("GoalsGuide");
+    pupil.Run("follow_hand 1");
+    ExpectThatTapsBesideTheHandMissTheMap(pupil.game);
+    EXPECT_EQ(pupil.Running(), "GoalsGuide");
+}
+
+TEST(Tutorials, ALessonThatBeginsMeanwhileLeavesTheFingerItsLine) {
+    RealGame game({}, {}, OnlyGuides({GOALS_GUIDE}));
+    game.Get<OpenHexCommand>().OpenHexForFree(between);
+    game.tester.Run(1);
+    auto& input = game.application.input;
+    const auto city = game.PointOf(Hex(6, 8));
+    input.Press(1, game.PointOf(forest));
+    game.tester.Run(0.1f);
+    input.Move(1, Lerp(game.PointOf(forest), city, 0.5f));
+    game.application.commands.Run("complete_goal 2");
+    game.tester.Run(0.5f);
+    ASSERT_TRUE(game.Get<Lesson>().ShownHand());
+    input.Move(1, city);
+    game.tester.Run(0.1f);
+    input.Release(1);
+    game.tester.Run(0.1f);
+    EXPECT_THAT(game.Get<ConnectionsService>().AllConnections(), SizeIs(1));
 }
 
 TEST(Tutorials, TheFreeBoostIsSeenAndThenWaitsForTheEndOfEachLesson) {
@@ -454,6 +496,7 @@ TEST_F(TransportTutorials, GoodsReachACityByTrainEvenIfTheWindowClosesInBetween)
     pupil.PlayUntil("RailroadGuide");
     const auto site = *game.Get<RailroadLessonSite>().chosen;
     pupil.Run("follow_hand 2");
+    ExpectThatTapsBesideTheHandMissTheMap(game);
     ASSERT_TRUE(game.Get<Navigator>().TryClose<RailroadWindow>());
     EXPECT_TRUE(IsHeld(site));
     pupil.Run("follow_guide");
