@@ -21,11 +21,17 @@ bool MapConnectionInput::IsOwnedByPlayer(Hex hex) const {
 }
 
 void MapConnectionInput::CheckConnections() {
+    const auto isBlocked = [this](const MapConnection& line) {
+        return std::ranges::any_of(
+            FindConnectionBlockers(services_.map, services_.buildings, line.Start(), line.End()), [&](auto& blocker) {
+                const bool isCamp = blocker.building && blocker.building->Type() == BuildingTypes::Quest;
+                return blocker.building != line.to && !isCamp;
+            });
+    };
     std::vector<ConnectionId> invalid;
     for (auto& connection : services_.connections.AllConnections())
         if (IsOwnedByPlayer(connection->from->hex) &&
-            (IsConnectionIntersected(services_.map, services_.buildings, *connection->from, *connection->to) ||
-             !ConnectionsService::DoesConnectionTransferResources(*connection)))
+            (isBlocked(*connection) || !ConnectionsService::DoesConnectionTransferResources(*connection)))
             invalid.push_back(connection->id);
     for (auto id : invalid) {
         auto* connection = services_.connections.Find(id);

@@ -40,7 +40,8 @@ public:
 
     explicit MapConnectionInput(const Services& services) : services_(services) {}
 
-    // Breaks restored lines that are blocked by now or carry nothing.
+    // Breaks restored lines that are blocked by now or carry nothing. Camps come and go, so a line stays if one has
+    // appeared under it.
     void CheckConnections();
 
     void StartConnection(Building& from);

@@ -122,6 +122,16 @@ protected:
 
 }  // namespace
 
+TEST_F(MapInputTest, ARestoredLineStaysUnderACampButNotUnderMountains) {
+    connections.Create(Build("forest", {-2, 0}), Build("city", {2, 0}));
+    Build("quest", {0, 0});
+    connectionInput.CheckConnections();
+    EXPECT_EQ(connections.AllConnections().size(), 1u);
+    Build("mountains", {1, 0});
+    connectionInput.CheckConnections();
+    EXPECT_TRUE(connections.AllConnections().empty());
+}
+
 TEST_F(MapInputTest, ATapOpensAHexAndASwipeMovesTheCamera) {
     map.SetOpen({1, 0}, false);
     sectors.InitializeTilesAllowOpenState();
