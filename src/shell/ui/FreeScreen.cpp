@@ -126,6 +126,11 @@ bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
     return true;
 }
 
+Flow<bool> FreeScreen::TakeTurnAtRest(Interruption asker, std::function<bool()> isDue) {
+    co_await AwaitQuietMoment(asker);
+    co_return !IsPlayerBusy(asker) && isDue() && TryTakeTurn(asker);
+}
+
 Flow<> FreeScreen::AwaitQuietMoment(Interruption asker) {
     if (!AreInterruptionsSpaced() || !HasTurn(asker)) co_return;
     constexpr float longestLook = 10;

@@ -94,6 +94,9 @@ public:
     // Takes the turn now or not at all: for interruptions that only fit certain moments, and otherwise wait for the
     // next one.
     bool TryTakeTurn(Interruption asker, std::string what = {});
+    // Takes the turn once the player's finger rests and if the asker is due then, or not at all if that takes long: for
+    // offers that follow a window that the player has closed. The next tap may be on its way to the map.
+    Flow<bool> TakeTurnAtRest(Interruption asker, std::function<bool()> isDue);
     // Waits until the player has looked at a region that they have just opened and lifted their finger, but not for
     // long: they may keep playing there. Returns at once if it isn't the asker's turn.
     Flow<> AwaitQuietMoment(Interruption asker);

@@ -143,6 +143,8 @@ TEST_F(BattlePassWindowsTest, TheBoostIsOfferedAfterThePassAndByItsButtonUntilIt
     Tap("Close");
     ASSERT_EQ(TopWindow(), "BattlePassBoostBuyWindow");
     EXPECT_THAT(TextOf("Description"), StartsWith("For 72 hours"));
+    Tap("Buy");
+    ASSERT_EQ(TopWindow(), "BattlePassBoostBuyWindow") << "it has only just opened";
     tester->Run(2);
     Tap("Close");
     OpenPass();

@@ -59,6 +59,10 @@ protected:
         lines.emplace_back(NameOf(asker));
         co_await game.Get<Navigator>().Show<GenericMessageWindow>(GenericMessageWindow::Data{});
     }
+    Flow<> OpenAtRest() {
+        const auto isDue = [this] { return lapsed != Interruption::Offer; };
+        if (co_await game.Get<FreeScreen>().TakeTurnAtRest(Interruption::Offer, isDue)) lines.emplace_back("Offer");
+    }
     Flow<> ShowAd(KeptText placement) { co_await game.Get<AdsService>().ShowInterstitial(placement); }
     // Unlocks a sector for a player who has played long enough to get an ad.
     void UnlockSectorWithAd() {
@@ -168,6 +172,18 @@ TEST_F(FreeScreenTest, WhatPaysComesAtOnceAndWhatHasLapsedTakesNobodysTurn) {
         game.application.commands.State(),
         testing::HasSubstr(R"({"what":"GenericMessageWindow","asker":"Payment","seconds":0,"touches":0,"pays":true},)"
                            R"({"what":"GenericMessageWindow","asker":"Rating","seconds":30,)"));
+}
+
+TEST_F(FreeScreenTest, AnOfferAfterAWindowComesOnceTheFingerRestsIfItIsStillDue) {
+    OpenHexes(2);
+    for (bool isDue : {false, true}) {
+        game.tester.Tap({1000, 1500});
+        scope.Start(OpenAtRest());
+        EXPECT_THAT(Take(), IsEmpty());
+        lapsed = isDue ? std::nullopt : std::optional(Interruption::Offer);
+        game.tester.Run(5);
+        EXPECT_EQ(Take().size(), isDue ? 1u : 0u);
+    }
 }
 
 TEST_F(FreeScreenTest, NotEvenWhatPaysOpensOnTheWayOfAHint) {

@@ -28,7 +28,7 @@ void CtPremiumWindow::OnShow() {
     for (auto [lane, offerId] : lanes) {
         StartOnClick(shown, {&node.Find(lane).Find<Button>("Buy")},
                      [this, offerId](Button& button) { return Buy(offerId, button); });
-        shown.Start(IgnoreHastyTaps(node.Find(lane)));  // the last chance comes unasked
+        if (isLastChance_) shown.Start(IgnoreHastyTaps(node.Find(lane), 1));  // it comes unasked
     }
     StartOnClick(shown, {&node.Find<Button>("TapToMiss")}, [this] { return ConfirmLoss(); });
 }

@@ -8,6 +8,7 @@
 #include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/FreeScreen.h"
 #include "shell/ui/LeftHudController.h"
+#include "shell/ui/SecondTaps.h"
 
 namespace mapwright {
 
@@ -41,12 +42,17 @@ void BattlePassBoostOfferController::AddBoostOfferButton() {
 // The first time after the game was started, this ignores the pause between offers.
 Flow<> BattlePassBoostOfferController::OfferAfterPassWindow() {
     co_await EndOfFrame();  // the window is still closing
-    const auto offer = services_.offers.GetOrCreateOffer(services_.info.Settings().boostOfferId);
-    if (!IsBoostOnSale() || !offer || !services_.offers.MayOpenByItself(offer->info)) co_return;
-    if (services_.runtime.isBattlePassOfferForceShown && !services_.offers.IsDelayComplete()) co_return;
-    if (!services_.screen.TryTakeTurn(Interruption::Offer)) co_return;
+    const auto isDue = [this] {
+        const auto offer = services_.offers.GetOrCreateOffer(services_.info.Settings().boostOfferId);
+        return IsBoostOnSale() && offer && services_.offers.MayOpenByItself(offer->info) &&
+               (!services_.runtime.isBattlePassOfferForceShown || services_.offers.IsDelayComplete());
+    };
+    if (!co_await services_.screen.TakeTurnAtRest(Interruption::Offer, isDue)) co_return;
     services_.runtime.isBattlePassOfferForceShown = true;
-    co_await ShowBoostWindow();
+    const auto shown = co_await services_.navigator.ShowWindowIfNotOpen<BattlePassBoostBuyWindow>();
+    if (!shown.window) co_return;
+    auto& price = shown.window->node.Find("Buy");
+    price.ActiveScope().Start(IgnoreHastyTaps(price, 1));  // it comes unasked
 }
 
 Flow<> BattlePassBoostOfferController::ShowBoostWindow() {

@@ -43,15 +43,15 @@ Flow<> LostTreasuresUiInvoker::ShowForgottenRewardsWindow() {
 
 Flow<> LostTreasuresUiInvoker::OfferPack() {
     co_await navigator.AwaitAllWindowsClose();
-    if (!IsEventActive() || services_.goalHints.HasTurn() || services_.thisRun.areOffersMuted ||
-        services_.variables.isLostTreasuresOfferShown)
-        co_return;
-    auto& packs = services_.offers.OffersInfo();
+    const auto isDue = [this] {
+        return IsEventActive() && !services_.goalHints.HasTurn() && !services_.thisRun.areOffersMuted &&
+               !services_.variables.isLostTreasuresOfferShown && NextPack() > 0;
+    };
+    if (!co_await screen.TakeTurnAtRest(Interruption::Offer, isDue)) co_return;
     const int place = NextPack();
-    if (place == 0 || !screen.TryTakeTurn(Interruption::Offer)) co_return;
     services_.variables.isLostTreasuresOfferShown = true;
     services_.info.record->eventData.lastShowedOfferIndex = place;
-    co_await navigator.Show<LostTreasuresOfferWindow>(packs[place].offerInfo.offerId);
+    co_await navigator.Show<LostTreasuresOfferWindow>(services_.offers.OffersInfo()[place].offerInfo.offerId);
 }
 
 // The first offer is the daily one, which never opens by itself.
