@@ -71,7 +71,8 @@ OfflineIncomeRules EventAbsence(Container& event) {
     return {.config = event.Get<CtConfigProvider>().Config().offlineIncomeConfig,
             .source = CtConstants::AnalyticsPlacements::OFFLINE,
             .bonusTime = record->run.offlineBonusTime,
-            .balance = record->run.offlineBalance};
+            .balance = record->run.offlineBalance,
+            .paysTrifles = true};
 }
 
 class RunState : public ICaptureState {

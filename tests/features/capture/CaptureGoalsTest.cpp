@@ -382,5 +382,15 @@ TEST_F(CaptureGoalsTest, AnAbsenceFromTheEventPaysItsOwnCurrenciesOnce) {
     EXPECT_EQ(State("offline")["coins"], Json(0));
 }
 
+TEST_F(CaptureGoalsTest, AShortAbsenceFromTheEventPaysWithoutAnEmptyWindow) {
+    EnterWith(Goal(1, "OpenNHexes"));
+    const auto& coins = Get<WalletService>().Coin();
+    const Amount before = coins.Count();
+    Do("away 100");
+    tester->Run(2);
+    EXPECT_EQ(TopWindow(), "");
+    EXPECT_GT(coins.Count(), before);
+}
+
 }  // namespace
 }  // namespace mapwright

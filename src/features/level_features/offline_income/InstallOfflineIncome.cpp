@@ -47,6 +47,11 @@ Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsC
     while (true) {
         const auto isDue = [&] { return income.Unclaimed().has_value(); };
         co_await Until(isDue);
+        const auto earned = *income.Unclaimed();
+        if (income.PaysTrifles() && !BaseOfflineEarningWindow::IsWorthShowing(earned)) {
+            income.Collect(earned, earned.coins, earned.stars);
+            continue;
+        }
         if (!co_await screen.AwaitTurn(Interruption::Payment, isDue)) continue;
         popups.CloseAll();
         const auto earnings = *income.Unclaimed();

@@ -43,6 +43,7 @@ struct OfflineIncomeRules {
     std::string_view source;  // under which the earnings are accrued
     std::int64_t& bonusTime;  // seconds spent on the other map; this and `balance` are in saved records
     OfflineBalance& balance;
+    bool paysTrifles = false;  // grants what is too little for the window at once, instead of giving it up
 };
 
 // Pays coins and stars for the time that the player was away from the map: when its scene starts, and whenever the game
@@ -60,6 +61,7 @@ public:
     void InitializeAsBonusOffline(IntervalTickService& ticks);
 
     const OfflineIncomeConfig& Config() const { return rules_.config; }
+    bool PaysTrifles() const { return rules_.paysTrifles; }
     bool IsMaxTimeReached() const;
     Amount CalculateMoney() const;  // for the current absence, without the balance
 

@@ -24,6 +24,10 @@ public:
 
     void SetData(OfflineEarningWindowData data) { earnings = data; }
     static OfflineEarningWindowData Sample();
+    // Whether the window has anything to show.
+    static bool IsWorthShowing(const OfflineEarningWindowData& earned) {
+        return earned.coins >= minCoinsFromOfflineEarnings || earned.stars > 0;
+    }
 
 protected:
     static constexpr Amount minCoinsFromOfflineEarnings = 20;  // fewer aren't shown

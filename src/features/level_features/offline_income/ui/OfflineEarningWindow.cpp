@@ -31,13 +31,13 @@ OfflineEarningWindow::OfflineEarningWindow(Node& view, const Services& services)
 
 void OfflineEarningWindow::OnShow() {
     BaseOfflineEarningWindow::OnShow();
-    if (!IsWorthShowing()) return;
+    if (!IsWorthShowing(earnings)) return;
     services_.gameState->isShopClocksOfferAvailable = true;
     watches_.Listen(unclaimed, [this] { UpdateWatches(); });
     UpdateWatches();
 }
 
-void OfflineEarningWindow::OnFocus() { IsWorthShowing() ? UpdateDescription() : Dismiss(); }
+void OfflineEarningWindow::OnFocus() { IsWorthShowing(earnings) ? UpdateDescription() : Dismiss(); }
 
 void OfflineEarningWindow::OnHide() {
     BaseOfflineEarningWindow::OnHide();

@@ -31,7 +31,6 @@ private:
     void OnHide() override;
     void HideBonuses() override;
 
-    bool IsWorthShowing() const { return earnings.coins >= minCoinsFromOfflineEarnings || earnings.stars > 0; }
     void UpdateWatches();
     void UpdateDescription();
     void TryShowOfflineOffers();
