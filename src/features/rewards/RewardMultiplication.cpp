@@ -72,9 +72,12 @@ Flow<bool> RewardMultiplication::TryMultiplyForAd(std::function<void()> onUnavai
 
 void RewardMultiplication::MultiplyReward() {
     isMultiplied_ = true;
+    // Cards of an item at its top level become a currency. So do those on top, as the window has promised.
+    const auto received = [this](const RewardData& reward) {
+        return services_.inventory.TryConvertCard(reward).value_or(reward);
+    };
     for (auto& reward : rewards_) {
-        const auto held = services_.inventory.TryConvertCard(reward).value_or(reward);
-        const RewardData extra{held.Guid, Extra(held.Amount)};
+        const auto held = received(reward), extra = received({reward.Guid, Extra(reward.Amount)});
         const bool isGranted = services_.wallet.TryAccrue({extra.Guid, extra.Amount}, data_.placement) ||
                                services_.cards.TryAccrue(extra, data_.placement);
         if (!isGranted) continue;

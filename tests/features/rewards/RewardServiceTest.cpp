@@ -320,7 +320,7 @@ TEST_F(RewardServiceTest, RewardsAreMultipliedOnceAndLargeOnesStayWhole) {
     EXPECT_EQ(offer->TryMultiplyForCrystals("Window"), Refusal::None);
     EXPECT_EQ(offer->TryMultiplyForCrystals("Window"), Refusal::NotAvailable);
     EXPECT_THAT(ledger, ElementsAre("-40 currency_crystals Window", "+3 currency_stars gift",
-                                    "+13 currency_crystals gift", "+2000000000 currency_coins gift"));
+                                    "+25 currency_crystals gift", "+2000000000 currency_coins gift"));
     EXPECT_EQ(Describe(offer->Rewards()), "currency_stars 10, item_tv 2, item_saw 4, currency_coins 6000000000");
     EXPECT_THAT(Stored("inventoryUserData"), HasSubstr(R"("amount":1)"));
     EXPECT_THAT(offer->FlyingResources(), Contains(IdOf("currency_crystals")));
