@@ -108,6 +108,19 @@ TEST_F(LeaderboardWindowsTest, TheEndClosesTheTableAndShowsTheResultWithItsStand
     EXPECT_FALSE(Sees("LeaderboardHudButton"));
 }
 
+TEST_F(LeaderboardWindowsTest, TheNextRunClosesTheLastStandings) {
+    OpenTable();
+    SkipTime(3 * day);
+    tester->Run(2);
+    Tap("CupRank");
+    for (int days = 0; days < 15 && Of("number") == Json(1); ++days) {
+        SkipTime(day);
+        tester->Run(1);
+    }
+    ASSERT_EQ(Of("number"), Json(2));
+    EXPECT_EQ(TopWindow(), "LeaderboardRewardWindow");
+}
+
 // The place that the window showed is paid when the next leaderboard ends.
 TEST_F(LeaderboardWindowsTest, ALeftOpenResultGivesWayToTheNextOne) {
     OpenTable();

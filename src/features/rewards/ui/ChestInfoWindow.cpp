@@ -57,6 +57,8 @@ void ChestInfoWindow::ShowChest() {
                                {Rarity::Legendary, "Legendary"}})
         node.Find(row).Find<Text>("Count").Set(contents_.GetChestContentForRarity(data_.kind, rarity));
     node.Find("Legendary").SetActive(isEpic);
+    // A tuned document may not mention these.
+    node.Find("Uncommon").SetActive(!contents_.GetChestContentForRarity(data_.kind, Rarity::Uncommon).empty());
     node.Find<Text>("Stars/Count").Set(contents_.GetStarChestContent(data_.kind));
 }
 

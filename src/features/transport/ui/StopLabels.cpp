@@ -35,8 +35,6 @@ void StopLabels::StartLogic() {
 void StopLabels::WatchPort(Stop& stop, Port& port) {
     scope_.Add(port.boatAnimation.Start.Connect([this, &stop, &port] {
         scope_.Add(port.storageAdapter.Change.Connect([this, &stop] { UpdateBackground(stop); }));
-        scope_.Add(
-            port.boatAnimation.isBackwards.Connect([&stop](bool) { stop.boatLeft = Loop::Current().Seconds(); }));
         UpdateBackground(stop);
     }));
 }
@@ -69,9 +67,9 @@ const StopLabels::Stop* StopLabels::Find(const Building& building) const {
 float StopLabels::FillOf(const Stop& stop) const {
     if (auto* port = stop.port) {
         auto isLoaded = [](auto& goods) { return goods.second.GetItemsCount() > 0; };
-        if (!stop.boatLeft || std::ranges::none_of(port->paired->storageAdapter.InQueueResource(), isLoaded)) return 0;
-        const auto sailed = static_cast<float>(Loop::Current().Seconds() - *stop.boatLeft);
-        return std::min(sailed / port->boatAnimation.Duration(), 1.f);
+        const bool isSailing =
+            port->IsRouteOpen() && std::ranges::any_of(port->paired->storageAdapter.InQueueResource(), isLoaded);
+        return isSailing ? port->boatAnimation.LegFraction() : 0;
     }
     float fill = 0;
     for (auto& train : transport_.railroads.Trains())

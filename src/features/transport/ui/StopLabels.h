@@ -27,7 +27,6 @@ private:
         bool isWarning = false;
         float redness = 0;
         Tween fading = {};
-        std::optional<double> boatLeft = {};  // when the port's boat last set out
         KeptLabel<float> kept = {};
     };
 

@@ -170,6 +170,8 @@ TEST_F(RewardWindowsTest, EveryShowingEndsWhenItsWindowsAreClosedForItOrTheGameE
 }
 
 TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
+    config.epicChestContentInfoJson =
+        R"({"cardContent": {"common": "25-200", "legendary": "0-1"}, "starContent": "9"})";
     Start();
     const auto offer = [&] { Open<ChestInfoWindow>(ChestInfoWindow::Data{ChestKind::Common, true}); };
     const auto takeLoot = [&] {
@@ -205,7 +207,8 @@ TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
 
     Open<ChestInfoWindow>(ChestInfoWindow::Data{ChestKind::Epic, false});
     EXPECT_TRUE(Sees("Legendary"));
-    EXPECT_EQ(TextOf("Legendary/Count"), "0-9");
+    EXPECT_EQ(TextOf("Legendary/Count"), "0-1");
+    EXPECT_FALSE(Sees("Uncommon")) << "the document doesn't mention such cards";
     EXPECT_FALSE(Sees("Buttons"));
     game->tester.Tap(Vec2{20, 400});
     EXPECT_EQ(TopWindow(), "ShopWindow") << "a tap beside the panel closes it";

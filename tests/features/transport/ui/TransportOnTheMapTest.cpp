@@ -76,6 +76,9 @@ TEST_F(TransportOnTheMapTest, APortsBarFillsWhileGoodsSailToItsPartnerWhichTurns
     RunUntil([&] { return port.boatAnimation.isBackwards.Get(); });
     tester.Run(port.boatAnimation.Duration() / 2);
     EXPECT_NEAR(labels.FillOf(port.building), 0.5f, 0.01f);
+    Get<EconomyBonuses>().speedBoost = 3;
+    tester.Run(port.boatAnimation.Duration() / 12);
+    EXPECT_NEAR(labels.FillOf(port.building), 0.75f, 0.01f);
     EXPECT_EQ(labels.FillOf(partner), 0);
     EXPECT_EQ(labels.RednessOf(port.building), 0);
 

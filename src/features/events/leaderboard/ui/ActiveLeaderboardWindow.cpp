@@ -26,7 +26,9 @@ void ActiveLeaderboardWindow::OnFocus() {
     event_.TrackScreenOpen(Row().id);
 }
 
+// When the next run begins, the standings that this window shows are gone.
 void ActiveLeaderboardWindow::OnLeaderboardDataUpdated() {
+    if (shownId_ != event_.Data().leaderBoardId) return Close();
     const auto& board = event_.Board();
     ForEachRowInSight(node.Find("Contestant"), [&](Node& row, int place) {
         row.Get<LeaderboardContestantItem>().UpdateVisuals(board, place + 1);
@@ -35,9 +37,8 @@ void ActiveLeaderboardWindow::OnLeaderboardDataUpdated() {
 }
 
 void ActiveLeaderboardWindow::OnEachInterval() {
-    const bool isRunning = shownId_ == event_.Data().leaderBoardId && !event_.AreFinalStandingsKnown();
     node.Find<Countdown>("Timer").SetEndTime(event_.EndTime);
-    node.Find("Timer").SetActive(isRunning);
+    node.Find("Timer").SetActive(!event_.AreFinalStandingsKnown());
 }
 
 Flow<> ActiveLeaderboardWindow::OnInfoButtonClicked() { co_await navigator_.ShowWindow<LeaderboardInfoWindow>(); }
