@@ -65,7 +65,7 @@ CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "st
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
 
 # The part of their income that the contestants of a ranking lose with each purchase by the player. Free packs are
-# purchases too, up to 25 in a run, so it is very little.
+# purchases too, up to 20 in a run, so it is very little.
 PURCHASE_EASES_RIVALS = 0.005
 
 # Up to which place of the ranking, and what it pays.

@@ -9,7 +9,7 @@ namespace mapwright {
 // the origin of the painter's current space, which may be moved and scaled, but not turned.
 //
 // Record it again whenever it should look different, and now and then even if it doesn't change: the atlas may drop
-// pictures that haven't been asked for in two seconds, and letters after twenty.
+// pictures that haven't been asked for in two seconds (very large ones in one), and letters after twenty.
 class Stamp {
 public:
     void Record(Painter& painter, auto draw) {
