@@ -129,6 +129,16 @@ TEST_F(BoostersTest, ATicketSparesTheAdAndADoubleTapSpendsOne) {
     EXPECT_THAT(analytics.Take(), Contains(HasSubstr("trackRewardedOffer ad_rewarded_x2_booster")));
 }
 
+TEST_F(BoostersTest, ATapMeantForTheOtherBoosterSpendsNoTicket) {
+    Start();
+    Boosters().ClickSpeedButton();
+    Purse(Constants::UserResource::SKIP_TICKET).Set(1);
+    ASSERT_TRUE(Sees("ExtraButton"));
+    Get<Loop>().RunUntil([&] { return !Boosters().IsActiveSpeedBoost(); }, 8000);
+    game->tester.Tap(game->tester.Find("SpeedButton").StageBounds().Center());
+    EXPECT_EQ(Purse(Constants::UserResource::SKIP_TICKET).Count(), 1);
+}
+
 TEST_F(BoostersTest, WhatRemainsOutlivesTheSceneAndItemsRaiseBothBoosters) {
     Start();
     Watch("SpeedButton");

@@ -2,6 +2,7 @@
 
 #include "features/hub/advisors/ui/AdvisorSelectConfirmationWindow.h"
 #include "features/hub/advisors/ui/HubAdvisorUpgradeWindow.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -36,7 +37,8 @@ void AdvisorSelectWindow::OnFocus() {
     avatars_.clear();
     FillList(node.Find("Advisor"), InOrder(), [this](Node& row, InventoryItem* advisor) {
         avatars_.push_back(&row.Get<AdvisorWindowAvatar>());
-        row.LifeScope().Add(row.Get<Button>().Clicked.Connect([this, advisor] {
+        row.LifeScope().Add(row.Get<Button>().Clicked.Connect([this, advisor, &row] {
+            focused.Start(IgnoreHastyTaps(row));  // the second half of a double tap would take the choice back
             if (advisor->Exists()) return OnAdvisorClicked(*advisor);
             shown.Start(ShowUpgradeOf(*advisor));
         }));

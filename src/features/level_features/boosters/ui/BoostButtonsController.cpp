@@ -85,7 +85,6 @@ void BoostButtonsController::StartBooster(Side& side) {
     effect_.PlayEffect(ToFixedText(side.booster.Multiplier(), 1), Localized(side.effectKey),
                        ButtonOf(side).Find<Image>("Icon").picture);
     OfferButtonAfter(side);
-    node.LifeScope().Start(IgnoreHastyTaps(node));  // the next button stands under the finger
     EndPulse(side);
     UpdateBoosterVisual(side);
     Punch(BarOf(side), BarOf(side).drawnScale, 0.12f, 0.3f, 3);
@@ -124,6 +123,7 @@ void BoostButtonsController::OfferButton(const Side& side) {
     UpdateState();
     for (auto* each : {&speed_, &income_})
         ButtonOf(*each).SetActive(each == &side && !services_.boosters.IsAllBoostMaxTime());
+    node.LifeScope().Start(IgnoreHastyTaps(node));  // this button may have replaced the other one under the finger
 }
 
 // Offers the other booster, unless that is full.

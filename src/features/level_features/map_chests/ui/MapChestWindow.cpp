@@ -12,8 +12,9 @@ namespace mapwright {
 
 using Constants::AdsPlacements::CHEST_MAP_REWARDED;
 
+// Who misses "Claim" must not lose the chest.
 void MapChestWindow::OnCreate() {
-    OnBackgroundTap(*this, [this] { OnCloseClick(); });
+    OnBackgroundTap(*this, [this] { OnCloseClick(); }, 90);
 }
 
 // The second tap of a hasty finger must not spend a ticket, or throw the chest away.
