@@ -21,6 +21,7 @@ public:
     std::vector<EventChange> Plan() && {
         auto& events = calendar_.events;
         for (auto& event : events) MoveIfImpossible(event);
+        for (auto& event : events) ShortenIfImpossible(event);
         for (auto& event : events) BeginIfDue(event);
         for (auto& event : events)
             if (IsOver(event)) finished_.insert(&event);
@@ -59,6 +60,18 @@ private:
         if (period.startTime <= calendar_.now + config.delay + secondsPerDay) return;
         period.startTime = calendar_.localMidnight;
         period.endTime = period.startTime + config.duration;
+        changes_.push_back({Schedule, event.id, period});
+    }
+
+    // An end that lies months beyond the event's duration comes from a mistake that has been put right since, such as
+    // milliseconds for seconds. Otherwise a shorter duration in a new document leaves a running event as it is.
+    void ShortenIfImpossible(const Entrant& event) {
+        if (!HasPeriod(event.id)) return;
+        constexpr auto mistake = 100 * secondsPerDay;
+        const auto duration = ConfigOf(event).duration;
+        auto& period = saved_.data.at(event.id);
+        if (period.endTime <= std::max(period.startTime, calendar_.now) + duration + mistake) return;
+        period.endTime = std::max(period.startTime, calendar_.localMidnight) + duration;
         changes_.push_back({Schedule, event.id, period});
     }
 

@@ -178,10 +178,7 @@ void HubAdvisorItemUpgradeInfo::Fields(RecordFields& field) {
     if (Json derived; field.Reading()) field("HasMinistryBonus", derived);
 }
 
-bool HubAdvisorItemUpgradeInfo::IsUsable() const {
-    return KindOf(id) == ResourceKind::Advisor && !levels.empty() &&
-           (!HasMinistryBonus() || ministryBonusLevels.size() >= levels.size());
-}
+bool HubAdvisorItemUpgradeInfo::IsUsable() const { return KindOf(id) == ResourceKind::Advisor && !levels.empty(); }
 
 void HubAdvisorConfig::Fields(RecordFields& field) {
     field("advisors", advisors);
@@ -269,7 +266,7 @@ void HubConfig::Sift(const Sieve& sieve) {
     sieve.Keep("HubOfferConfig.Offers", HubOfferConfig.Offers, [&](auto& offer) {
         auto& [info, rewards] = offer;
         return !info.offerId.empty() && info.offerDurationSeconds > 0 && info.offerBuyType != OfferBuyType::None &&
-               std::ranges::all_of(rewards.Cards, isGranted, &CardOffer::cardId) &&
+               !rewards.AllRewards().empty() && std::ranges::all_of(rewards.Cards, isGranted, &CardOffer::cardId) &&
                std::ranges::all_of(rewards.Resources, isGranted, &ResourceOffer::resourcesId);
     });
 }

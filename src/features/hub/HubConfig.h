@@ -145,7 +145,7 @@ struct HubAdvisorItemUpgradeInfo {
     ResourceId id;
     std::string ministryId;                               // empty if the advisor has no ministry of their own
     std::vector<HubAdvisorItemLevelSettings> levels;      // level 1 first
-    std::vector<MinistryBonusLevel> ministryBonusLevels;  // one for each level, if there is a ministry
+    std::vector<MinistryBonusLevel> ministryBonusLevels;  // if there is a ministry; the last also for higher levels
 
     bool HasMinistryBonus() const { return !ministryId.empty(); }
     bool IsUsable() const;

@@ -1,5 +1,3 @@
-#include <set>
-
 #include "engine/data/AuthoredFile.h"
 #include "features/offers/catalogue/InfoPopupOfferSettings.h"
 #include "features/offers/controller/OfferController.h"
@@ -67,19 +65,16 @@ void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, IFin
     scene.Add(finish.LevelFinishing.Connect([&triggers] { triggers.CancelAll(); }));
 }
 
-// Warns of offers that can't be sold. Of two offers with the same id, the second is never found. An offer also needs a
-// price under its own id, for the button, and one under its product's id, for the purchase: without the first the
-// button says "Free", without the second nobody can buy it.
+// Warns of offers that can't be sold: those without a price and, of two offers with the same id, the second.
 void WarnOfUnsold(OfferSettingsProvider& catalogue, InGameInAppInfoProvider& prices) {
-    const auto hasPrice = [&](std::string_view id) {
-        return std::ranges::any_of(prices.PricesOf(id), [](auto& price) { return price.amount >= 0; });
+    const auto hasPrice = [&](const OfferInfo& offer) {
+        return std::ranges::any_of(prices.PricesOf(offer), [](auto& price) { return price.amount >= 0; });
     };
     for (auto& offer : catalogue.Offers()) {
         if (catalogue.GetOffer(offer.offerId) != &offer)
             Log::Warning("InstallOffers", "{} stands twice in offersData, and the first one holds", offer.offerId);
-        if (offer.isEnabled && offer.offerBuyType == OfferBuyType::InGame)
-            for (auto& id : std::set{offer.offerId, offer.productOfferId})
-                if (!hasPrice(id)) Log::Warning("InstallOffers", "inGameInAppInfoJson has no price for {}", id);
+        if (offer.isEnabled && offer.offerBuyType == OfferBuyType::InGame && !hasPrice(offer))
+            Log::Warning("InstallOffers", "inGameInAppInfoJson has no price for {}", offer.offerId);
     }
 }
 

@@ -23,6 +23,24 @@ std::optional<Info> ReadLevelFile(std::string_view tag, std::string_view levelNa
     return {};
 }
 
+using Rows = std::vector<SectorInfo>;
+
+// Returns the level's rows in the publisher's table. Only they have to be valid, and each needs a price: without one,
+// its hexes would be free.
+std::optional<Rows> FindTunedRows(std::string_view levelName, const std::string& table) {
+    if (table.empty()) return {};
+    std::string error;
+    if (const auto levels = Json::Parse(table, &error)) {
+        const auto* entry = levels->Find(levelName);
+        if (!entry) return {};
+        auto rows = FromJsonLoggingSlips<Rows>(*entry, "levelSectorInfoJson", "LevelSectorInfo", error);
+        if (rows && std::ranges::all_of(*rows, [](auto& row) { return row.tileBasePrice > 0; })) return rows;
+        if (rows) error = fmt::format("{} has a sector without a \"tileBasePrice\"", levelName);
+    }
+    Log::Error("LevelSectorInfo", "The table of sector prices can't be used: {}", error);
+    return {};
+}
+
 }  // namespace
 
 const SectorInfo& LevelSectorInfo::ForSector(int sector) const {
@@ -31,27 +49,15 @@ const SectorInfo& LevelSectorInfo::ForSector(int sector) const {
 
 LevelSectorInfo LevelSectorInfo::Load(std::string_view levelName, const KwoWrapperGameConfig& config,
                                       const Files& files) {
-    using Rows = std::vector<SectorInfo>;
-    std::map<std::string, Rows, std::less<>> table;
-    if (!config.levelSectorInfoJson.empty()) {
-        std::string error;
-        const auto tree = Json::Parse(config.levelSectorInfoJson, &error);
-        const Slips slips;
-        if (!tree || !RecordFields::Read(*tree, table, error, MapForm::Object))
-            Log::Error("LevelSectorInfo", "The table of sector prices can't be read: {}", error);
-        if (tree) slips.Warn("LevelSectorInfo", "levelSectorInfoJson", *tree);
-    }
-    auto found = table.find(levelName);
-    if (found == table.end()) {
-        auto rows = ReadLevelFile<Rows>("LevelSectorInfo", levelName,
-                                        Constants::Path::MainSectorInfoRelativePath(levelName), files);
-        if (!rows) return {{{1, 1, 0}, {25, 3, 125}, {125, 6, 1200}}};
-        found = table.emplace(levelName, *std::move(rows)).first;
-    }
-    if (found->second.empty())
+    auto rows = FindTunedRows(levelName, config.levelSectorInfoJson);
+    if (!rows)
+        rows = ReadLevelFile<Rows>("LevelSectorInfo", levelName, Constants::Path::MainSectorInfoRelativePath(levelName),
+                                   files);
+    if (!rows) return {{{1, 1, 0}, {25, 3, 125}, {125, 6, 1200}}};
+    if (rows->empty())
         for (int sector = 1; sector <= 30; ++sector)
-            found->second.push_back({sector, static_cast<float>(sector), 1000 * sector});
-    return {found->second};
+            rows->push_back({sector, static_cast<float>(sector), 1000 * sector});
+    return {*std::move(rows)};
 }
 
 CtSectorInfo FindCtSectorInfo(std::string_view levelName, const CtLevelSectorInfo& table, const Files& files) {

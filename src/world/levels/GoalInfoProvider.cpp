@@ -24,7 +24,10 @@ std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::stri
     if (auto levels = Json::Parse(document, &error)) {
         auto* entry = levels->Find(levelName);
         if (!entry) return std::nullopt;
-        if (auto list = FromJsonLoggingSlips<LevelGoalInfo>(*entry, "levelGoalsJson", reader, error)) return list;
+        auto list = FromJsonLoggingSlips<LevelGoalInfo>(*entry, "levelGoalsJson", reader, error);
+        // Without goals, the rocket could be launched at once.
+        if (list && entry->Find("goalInfos")) return list;
+        if (list) error = fmt::format("{} has no \"goalInfos\"", levelName);
     }
     Log::Warning(reader, "levelGoalsJson can't be read, the level's own goals serve: {}", error);
     return std::nullopt;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "BuiltInConfig.h"
+#include "Replaced.h"
 #include "app/CaptureWithoutWindow.h"
 #include "engine/base/Log.h"
 #include "engine/data/TemporaryFolder.h"
@@ -53,13 +54,16 @@ TEST(CtConfig, KeysAreReadInAnyCaseAndMissingOnesKeepTheirDefaults) {
 TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
     const Files files;
     KwoWrapperGameConfig game;
-    for (auto* text : {"", "{", "{}", R"({"levelChain": {"data": [{"levelName": "CT Level 1"}]}})"}) {
+    const auto shipped = BuiltInConfig(files).captureTerritoriesConfigJson;
+    for (auto& text : {std::string(), std::string("{"), std::string("{}"),
+                       Replaced(shipped, R"("levelStagesProgress")", R"("steps")"),
+                       Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)")}) {
         game.captureTerritoriesConfigJson = text;
         Log::Capture log;
         CtConfigProvider provider(game, files);
         provider.Initialize();
         EXPECT_GT(provider.Config().levelChain.data.size(), 1u) << text;
-        EXPECT_TRUE(log.Contains("captureTerritoriesConfigJson"));
+        EXPECT_TRUE(log.Contains("the tuned document is of no use")) << text;
     }
 }
 
@@ -68,7 +72,8 @@ TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
     KwoWrapperGameConfig game;
     game.captureTerritoriesConfigJson = R"({
         "levelChain": {"data": [{"levelName": "One"}]},
-        "leaderboardConfig": {"cycleStartNumber": 1, "settings": [{"spareEnemyGpm": 3000, "enemyGroup": {"old": 1}}]},
+        "leaderboardConfig": {"cycleStartNumber": 1, "settings": [{"spareEnemyGpm": 3000, "enemyGroup": {"old": 1},
+                                                                     "rewards": [[]]}]},
         "botConfig": {"One": {"enemyGroup": {"easy": 7}, "enemyConfig": {"easy": {"maxCompleteLevel": 2}}}},
         "battlePassConfig": {"stages": [{"free": {"Guid": "currency_stars", "Amount": 1},
                                          "premium": {"Guid": "currency_stars", "Amount": 1}}],

@@ -71,6 +71,10 @@ TEST(BattlePassConfigTest, ARewardThatThisVersionLacksLeavesItsPlaceEmpty) {
                 ++missing;
         }
     EXPECT_EQ(missing, 1);
+
+    config.battlePassConfigJson = Replaced(config.battlePassConfigJson, R"("rewards": [)", R"("prizes": [)");
+    const auto chests = BattlePassConfigProvider(config, files).GetCycledStageInfo(655, 1);
+    EXPECT_EQ(chests, (CycledStageInfo{23, 5, 30, 0})) << "chests wait too";
 }
 
 struct CoinsOfAHundred final : IMapCoinRules {
@@ -203,6 +207,9 @@ TEST_F(BattlePassTest, ABoostIsAsLongAsItWasWhenItWasBoughtAndIsNotSoldForItsLas
         Replaced(config.battlePassConfigJson, "\"boostDuration\": 86400", "\"boostDuration\": 3600");
     ComeBackAfter(hour);
     EXPECT_TRUE(Pass().IsBoostWorthBuying());
+    config.battlePassConfigJson = Replaced(config.battlePassConfigJson, "\"boostDuration\": 3600,", "");
+    ComeBackAfter(60);
+    EXPECT_FALSE(Pass().IsBoostWorthBuying()) << "it would last no time at all";
 }
 
 TEST_F(BattlePassTest, ALostCalendarCostsThePassNothing) {

@@ -353,6 +353,31 @@ TEST_F(DailyRewardsTest, WhoComesBackFindsHisGiftAfterHisEarnings) {
     EXPECT_TRUE(Sees("Day[0]"));
 }
 
+TEST_F(DailyRewardsTest, QuestsOutlastADocumentWithoutThem) {
+    Launch();
+    for (auto* done : {"complete_daily_quest 1", "claim_daily_quest 1", "complete_daily_quest 4", "claim_daily_quest 4",
+                       "claim_daily_quest 5", "complete_weekly_quest 1"})
+        Do(done);
+    const auto points = Quests().Points().Count();
+    const auto whole = config.dailyRewardsConfigJson;
+    auto empty = ReadJson<DailyRewardsConfigProvider>(whole);
+    for (auto* quests : {&empty.dailyQuestsConfig.questInfos, &empty.weeklyQuestsConfig.questInfos})
+        for (auto& pack : *quests) pack.clear();
+    for (auto& [target, rewards] : empty.dailyQuestsConfig.milestones) rewards.clear();
+    const Log::Capture log;
+    for (auto& document : {WriteJson(empty), whole}) {
+        config.dailyRewardsConfigJson = document;
+        ComeBackAfter(60);
+        std::ignore = Quests().TryCollectMilestone(20, {});
+    }
+    EXPECT_EQ(Owned("mapwright_coin_pack1"), 1) << "the chest has waited for its rewards";
+    EXPECT_EQ(Quests().CurrentCycleIndex(), 0);
+    EXPECT_EQ(Quests().Points().Count(), points);
+    EXPECT_TRUE(Quests().Quests().IsFinished(1));
+    EXPECT_EQ(Weekly().CurrentCycleIndex(), 0);
+    EXPECT_TRUE(Weekly().Quests().FindRunning(1)->IsCompleted());
+}
+
 TEST_F(DailyRewardsTest, ABadDocumentGivesWayToTheShippedOneAndASwitchHidesTheFeature) {
     {
         const Log::Capture log;

@@ -123,6 +123,14 @@ TEST_F(EventScheduleTest, OneDayWithAClockAYearAheadHoldsNoEventBack) {
     EXPECT_GT(std::ranges::count(events, true, &EventCalendar::Entrant::isRunning), 1);
 }
 
+TEST_F(EventScheduleTest, MillisecondsForSecondsHoldNoEventBackOnceTheyArePutRight) {
+    Only({"Leaderboard", "CT"});
+    for (auto& [id, event] : settings.settings) event.duration *= 1000;
+    PlayFor(day);
+    for (auto& [id, event] : settings.settings) event.duration /= 1000;
+    EXPECT_THAT(PlayFor(4 * day), ElementsAre("9 00h: Leaderboard ends", "9 00h: CT until 12 00h"));
+}
+
 TEST_F(EventScheduleTest, NoSectorUnlocksZeroAndAnEventMayRefuse) {
     Only({"BP", "CT"});
     settings.settings["BP"].startSector = 0;

@@ -334,6 +334,10 @@ TEST_F(LeaderboardTest, ADocumentOrARecordOfNoUseCostsTheSceneNothing) {
     Begin();
     EXPECT_THAT(log.Take(), testing::Each(testing::AnyOf(Says("leaderboardJson"), Says("[LevelUpgrades]"))));
     EXPECT_EQ(Of("members"), Json(100));
+    EXPECT_FALSE(ReadJson<LeaderboardConfigSettings>(
+                     R"({"settings": [{"enemyGroup": {"easy": 1}, "enemyConfig": {"easy": {}}}]})")
+                     .IsUsable())
+        << "without rewards";
 
     // A period that has lost its members continues with new ones. One whose schedule can't be right keeps its members.
     Kill({{"leaderBoardMembersData", R"({"members":[]})"}});

@@ -2,6 +2,7 @@
 #include "TreasureGame.h"
 #include "engine/widgets/Visuals.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
+#include "features/events/lost_treasures/LostTreasuresMilestoneService.h"
 #include "features/events/lost_treasures/ui/MilestonePanel.h"
 
 namespace mapwright {
@@ -103,8 +104,15 @@ TEST_F(LostTreasuresGoalsTest, AMilestoneIsClaimedOnceAndAnUnclaimedOneIsForgott
     EXPECT_EQ(Pickaxes(), 15 + 10);
     EXPECT_EQ(Owned("currency_crystals"), 50);
 
-    Kill();
-    Launch();
+    const auto right = config.lostTreasuresMilestoneConfig;
+    for (auto& document : {Replaced(right, R"("loot")", R"("prizes")"), right}) {
+        const Log::Capture log;
+        config.lostTreasuresMilestoneConfig = document;
+        Kill();
+        Launch();
+        EXPECT_EQ(Get<LostTreasuresMilestoneService>().IsReadyToClaim(0), document == right)
+            << "it waits for its rewards";
+    }
     Get<Navigator>().CloseAll();
     SkipTime(3 * day);
     tester->Run(1);

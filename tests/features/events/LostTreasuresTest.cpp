@@ -211,6 +211,26 @@ TEST_F(LostTreasuresTest, ADigGoesOnWhileTheTunedDocumentLacksItsStones) {
     }
 }
 
+TEST_F(LostTreasuresTest, ADigBeyondTheShippedOneWaitsUntilItsDocumentIsRightAgain) {
+    auto longer = *Json::Parse(config.lostTreasuresExcavationConfigJson);
+    for (auto& pass : longer.Find("excavationPasses")->ChangeItems()) {
+        auto* stages = pass.Find("excavationStages");
+        for (const auto again = stages->GetItems(); auto& stage : again) stages->Append(stage);
+    }
+    const auto right = config.lostTreasuresExcavationConfigJson = longer.Write();
+    BeginDig(15);
+    for (int stage = 0; stage < 30; ++stage) Do("skip_stage");
+    Do("top_reward 1");
+    Do("open_stone 0");
+    Log::Capture log;
+    for (auto& [document, stage] : {std::pair{std::string("{"), 0}, {right, 30}}) {
+        config.lostTreasuresExcavationConfigJson = document;
+        ComeBackAfter(60);
+        EXPECT_EQ(OfDig("stage"), stage);
+        EXPECT_EQ(OfDig("openStones"), stage == 0 ? 0 : 1);
+    }
+}
+
 // --- The event
 
 TEST_F(LostTreasuresTest, ItsEndTakesThePickaxesAndTheNextOnePlaysTheNextPass) {

@@ -29,8 +29,11 @@ TEST_F(GoalInfoTest, TheTunedListOfALevelComesBeforeItsFileAndRocketGoalsComeLas
     config.levelGoalsJson = R"({"Other": {}})";
     Close();
     EXPECT_EQ(Scaled().at(0).id, 9);
-    config.levelGoalsJson = "{\"Small\": [";
-    EXPECT_EQ(Scaled().at(0).id, 9);
+    for (auto* mistake : {R"({"Small": [)", R"({"Small": {"goalInfo": []}})"}) {
+        config.levelGoalsJson = mistake;
+        Close();
+        EXPECT_EQ(Scaled().at(0).id, 9);
+    }
     EXPECT_TRUE(log.Contains("levelGoalsJson can't be read"));
 }
 

@@ -113,6 +113,17 @@ TEST_F(AdvisorsTest, AppointedAdvisorsAndMinistriesMultiplySales) {
     EXPECT_EQ(std::pair(RoundMultiplier(1.125f), RoundMultiplier(1.375f)), std::pair(1.12f, 1.38f));
 }
 
+TEST_F(AdvisorsTest, AMissingBonusOfAMinistryCostsNoAdvisor) {
+    auto village = ReadJson<HubConfig>(config.hubConfigJson);
+    for (auto& advisor : village.HubAdvisorConfig.advisors)
+        if (advisor.HasMinistryBonus()) advisor.ministryBonusLevels.pop_back();
+    config.hubConfigJson = WriteJson(village);
+    Start();
+    const auto bonusAt = [&](int level) { return Advisors().CalculateMinistryBonusForLevel(Advisor("king"), level); };
+    EXPECT_GT(bonusAt(49), bonusAt(48));
+    EXPECT_EQ(bonusAt(50), bonusAt(49));
+}
+
 TEST_F(AdvisorsTest, TheAcademyCapsLevelsAndCardsOfTheGreatBecomeCrystals) {
     Start();
     auto& monk = Advisor("monk");
@@ -302,10 +313,11 @@ TEST_F(AdvisorsTest, ThePopupOfACityLeadsToItsAdvisor) {
     EXPECT_TRUE(Sees("PopupAdvisorButton/Nobody"));
     Tap("PopupAdvisorButton");
     ASSERT_EQ(TopWindow(), "HubAdvisorBuildingSelectWindow");
+    Tap("Advisor[0]", 0.15f);
     Tap("Advisor[0]");
     auto& posts = Advisors().MapAdvisorAppointmentService;
     const auto first = posts.AdvisorAt(City().id);
-    EXPECT_FALSE(first.Empty());
+    EXPECT_FALSE(first.Empty()) << "a double tap counts once";
     Tap("Advisor[0]");
     EXPECT_TRUE(posts.AdvisorAt(City().id).Empty()) << "a second tap takes him off";
 }

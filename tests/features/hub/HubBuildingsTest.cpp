@@ -251,6 +251,16 @@ TEST_F(HubBuildingsTest, ATableThatIsTooShortLeavesTheShippedDocument) {
         testing::HasSubstr(fmt::format(R"("capacity": [{}, )", Buildings().crystalMine.GetData(1).TotalCapacity)));
 }
 
+TEST(HubConfigTest, NobodySellsAPackWithoutContents) {
+    const Files files;
+    auto config = BuiltInConfig(files);
+    constexpr auto pack = "mapwright_offer_hub_legendary_summoning_crystal";
+    EXPECT_TRUE(HubConfigProvider(config, files)->HubOfferConfig.TryGetOfferInfo(pack));
+    config.hubConfigJson = Replaced(config.hubConfigJson, R"("offerRewards")", R"("prizes")");
+    const Log::Capture log;
+    EXPECT_FALSE(HubConfigProvider(config, files)->HubOfferConfig.TryGetOfferInfo(pack));
+}
+
 // A tuned document may let two buildings wait for each other.
 TEST(HubConfigTest, EachBuildingCanBeRaisedToItsTop) {
     const Files files;

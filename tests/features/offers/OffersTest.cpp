@@ -96,22 +96,24 @@ TEST(OfferCatalogue, NobodySellsWhatCantBeGranted) {
     config.offersData = R"({"offer": [
         {"offerId": "tickets", "resources": [{"resourcesId": "currency_skip_tiket", "count": 5}]},
         {"offerId": "pack", "cardList": [{"cardId": "item_swa", "count": 5}],
-         "resources": [{"resourcesId": "currency_crystals", "count": 5}]}, {"offerId": "pass"}]})";
+         "resources": [{"resourcesId": "currency_crystals", "count": 5}]},
+        {"offerId": "empty", "offerType": "TravelPack"}, {"offerId": "pass"}]})";
     Log::Capture log;
     const OfferSettingsProvider catalogue(config, files);
     EXPECT_FALSE(catalogue.GetOffer("tickets"));
     EXPECT_THAT(catalogue.GetOffer("pack")->AllCardIds(), IsEmpty());
+    EXPECT_FALSE(catalogue.GetOffer("empty"));
     EXPECT_TRUE(catalogue.GetOffer("pass")) << "its feature knows what it sells";
     for (auto* told : {"offersData, as the publisher tunes it: passes over what can't be used in tickets", "skip_tiket",
                        "(line 2)", "item_swa", "(line 3)"})
         EXPECT_TRUE(log.Contains(told)) << told;
-    EXPECT_EQ(log.Take().size(), 2);
+    EXPECT_EQ(log.Take().size(), 3);
 }
 
 TEST_F(OfferRules, WhatNobodyCanBuyIsToldAtTheStart) {
     config.offersData = R"({"offer": [
         {"offerId": "mapwright_coin_pack1", "offerBuyType": "InGame"}, {"offerId": "unpriced", "offerBuyType": "InGame"},
-        {"offerId": "mapwright_coin_pack2", "productOfferId": "unknown", "offerBuyType": "InGame"},
+        {"offerId": "sold_as_pack2", "productOfferId": "mapwright_coin_pack2", "offerBuyType": "InGame"},
         {"offerId": "for_money", "offerBuyType": "InStore"}, {"offerId": "for_money", "offerBuyType": "InStore"},
         {"offerId": "sold_out", "isEnabled": false, "offerBuyType": "InGame"}]})";
     Log::Capture log;
@@ -120,7 +122,6 @@ TEST_F(OfferRules, WhatNobodyCanBuyIsToldAtTheStart) {
     for (auto& line : log.Take())
         if (line.level != LogLevel::Info) told.push_back(line.text);
     EXPECT_THAT(told, ElementsAre("[InstallOffers] inGameInAppInfoJson has no price for unpriced",
-                                  "[InstallOffers] inGameInAppInfoJson has no price for unknown",
                                   "[InstallOffers] for_money stands twice in offersData, and the first one holds"));
 }
 
@@ -250,6 +251,20 @@ TEST_F(OfferRules, ACoinPackCostsAFreeUnitBeforeCrystals) {
     EXPECT_EQ(Get<GameStateDataLayer>()->totalPurchaseMade, 0);
     Run(0.1f);
     EXPECT_EQ(TopWindow(), "");
+}
+
+TEST_F(OfferRules, AnOfferCostsWhatItsButtonSays) {
+    config.offersData = R"({"offer": [
+        {"offerId": "of_a_product", "productOfferId": "mapwright_coin_pack2", "offerBuyType": "InGame"},
+        {"offerId": "mapwright_coin_pack1", "productOfferId": "mapwright_coin_pack2", "offerBuyType": "InGame"}]})";
+    Start();
+    Do("grant currency_crystals 400");
+    for (auto* id : {"of_a_product", "mapwright_coin_pack1"}) {
+        const auto before = Held("currency_crystals"), price = Offers().GetOrCreateOffer(id)->PriceData().price.amount;
+        EXPECT_GT(price, 0) << id;
+        EXPECT_EQ(Buy(id), "bought") << id;
+        EXPECT_EQ(Held("currency_crystals"), before - price) << id;
+    }
 }
 
 TEST_F(OfferRules, APurchaseIsStoredWholeWithWhatFeaturesMakeOfIt) {

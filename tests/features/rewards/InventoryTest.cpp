@@ -128,11 +128,13 @@ TEST_F(InventoryTest, AnotherInventoryDiffersOnlyByItsRules) {
                             .upgradeSource = "academy",
                             .levelCap = [&] { return academy; },
                             .isUnpricedRestFree = false,
-                            .converter = {{{{Rarity::Common, 2.f}}}, IdOf("ct_currency_roulette_token")}},
+                            .converter = {{{{Rarity::Uncommon, 2.f}}}, IdOf("ct_currency_roulette_token")}},
                            Get<InventoryServices>());
         auto& advisor = advisors.Items().at(0);
         auto& upgrades = advisors.Upgrades();
-        EXPECT_EQ(rewards.Grant({{"ct_advisor_random_common", 3}, {"ct_advisor_random_epic", 1}}, {}).cards.size(), 1u);
+        // No advisor is epic, so the nearest rarity has to do.
+        EXPECT_EQ(Describe(rewards.Grant({{"ct_advisor_random_common", 3}, {"ct_advisor_random_epic", 1}}, {}).cards),
+                  "advisor_finn 3, advisor_finn 1");
         EXPECT_EQ(rewards.GetInfo({finn, 1}).subtype, CardSubtype::AdvisorCt);
         EXPECT_EQ(Get<InventoryNotificationService>().CountUpgradeMarkers(advisors), 1);
         EXPECT_EQ(Get<InventoryNotificationService>().CountUpgradeMarkers(Get<InventoryFeature>()), 0);

@@ -32,8 +32,13 @@ TEST_F(PricesTest, ALevelWithoutATableHasBuiltInPrices) {
     Log::Capture log;
     EXPECT_EQ(LevelSectorInfo::Load("Level 5", {}, files).ForSector(9), (SectorInfo{125, 6, 1200}));
     EXPECT_TRUE(log.Contains("LevelSectorInfo not found for level: Level 5."));
-    KwoWrapperGameConfig config{.levelSectorInfoJson = R"({"Level 5": [{"tileBasePrice": 7}]})"};
+    KwoWrapperGameConfig config{.levelSectorInfoJson =
+                                    R"({"Level 4": [{"tileBasePrice": "x"}], "Level 5": [{"tileBasePrice": 7}]})"};
     EXPECT_EQ(LevelSectorInfo::Load("Level 5", config, files).ForSector(2).tileBasePrice, 7);
+    for (auto* mistake : {R"({"Level 5": [{"tileBasePrise": 7}]})", R"({"Level 5": [{"tileBasePrice": "x"}]})"}) {
+        config.levelSectorInfoJson = mistake;
+        EXPECT_EQ(LevelSectorInfo::Load("Level 5", config, files).ForSector(1).tileBasePrice, 1) << mistake;
+    }
 }
 
 TEST_F(PricesTest, OnTheEventMapTheHexesOfThePlayerCount) {

@@ -114,8 +114,10 @@ void CtConfig::Sift(const Sieve& sieve) {
 
 bool CtConfig::IsUsable() const {
     auto& stages = battlePassConfig.stages;
-    return !levelChain.data.empty() && !leaderboardConfig.settings.empty() && !stages.empty() &&
-           stages.size() <= PassClaims::mostStages &&
+    const auto hasRewards = [](auto& leaderboard) { return !leaderboard.placeReward.empty(); };
+    return !levelChain.data.empty() && !leaderboardConfig.settings.empty() &&
+           std::ranges::all_of(leaderboardConfig.settings, hasRewards) && !stages.empty() &&
+           stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
            std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets);
 }
 

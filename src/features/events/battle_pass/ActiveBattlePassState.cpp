@@ -114,7 +114,7 @@ std::int64_t ActiveBattlePassState::BoostDuration() const {
 
 // A boost that is tuned to last less than a day only has to fit into the pass.
 bool ActiveBattlePassState::IsBoostWorthBuying() const {
-    return TimeLeft() >= std::min(leastTimeForBoost, info_.config.RewardConfig().boostDuration);
+    return BoostDuration() > 0 && TimeLeft() >= std::min(leastTimeForBoost, info_.config.RewardConfig().boostDuration);
 }
 
 std::int64_t ActiveBattlePassState::TimeLeft() const {

@@ -89,11 +89,13 @@ BattlePassStageInfo BattlePassConfigProvider::GetStageInfo(int stageIndex, int p
     return {stageIndex, progress - previous, ThresholdOf(stageIndex) - previous};
 }
 
+// If the document lacks the chests' rewards, chests that the player has earned wait for them.
 CycledStageInfo BattlePassConfigProvider::GetCycledStageInfo(int progress, int takenCount) const {
-    const int stages = table_.StageCount(), needed = rewardConfig_.cycledReward.neededProgress;
+    auto& [needed, rewards] = rewardConfig_.cycledReward;
+    const int stages = table_.StageCount();
     const auto spent = ThresholdOf(stages - 1) + std::int64_t{takenCount} * needed;
     const auto rest = static_cast<int>(std::max<std::int64_t>(progress - spent, 0));
-    return {takenCount + stages, rest % needed, needed, rest / needed};
+    return {takenCount + stages, rest % needed, needed, rewards.empty() ? 0 : rest / needed};
 }
 
 }  // namespace mapwright

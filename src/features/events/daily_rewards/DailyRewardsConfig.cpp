@@ -26,6 +26,8 @@ int QuestsConfig::LastMilestone() const {
 
 void QuestsConfig::Sift(const Sieve& sieve) {
     for (auto& [points, rewards] : milestones) sieve.Keep("milestones", rewards, IsBelievableReward);
+    // A chest without rewards would be claimed for nothing, so it stays hidden until the document has them again.
+    sieve.Keep("milestones", milestones, [](auto& milestone) { return !milestone.second.empty(); });
 }
 
 bool QuestsConfig::IsUsable() const {

@@ -37,7 +37,7 @@ void QuestsManager::Initialize() {
     TakeBackPack();
     if (data_.currentCycleIndex < 0 || IsOver(data_))
         BeginPeriod();
-    else if (data_.activeGoals.empty() && data_.completedIds.empty())
+    else if (data_.activeGoals.empty() && data_.completedIds.empty() && !data_.unlisted)
         RestartQuests();
     else
         quests_.Load(CurrentPack());

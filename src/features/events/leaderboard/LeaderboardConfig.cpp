@@ -47,7 +47,9 @@ std::vector<RewardData> LeaderboardConfig::GetRewardForRankOrDefault(int rank) c
     return {rewards.begin(), rewards.end()};
 }
 
+// Without rewards, a claim would pay nothing for a place that the player has won.
 bool LeaderboardConfig::IsUsable() const {
+    if (placeReward.empty()) return false;
     int contestants = 0;
     for (auto& [difficulty, count] : enemyGroup) {
         if (!enemyConfig.contains(difficulty) || count > mostContestants) return false;

@@ -7,6 +7,8 @@ namespace mapwright {
 
 LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned, const Files& files)
     : record(saves, Constants::Database::LOST_TREASURES_DATA), config(tuned) {
+    if (auto& waiting = record->unlistedProgress; waiting && FitsPass(*waiting))
+        record->excavationPassProgress = *std::exchange(waiting, std::nullopt);
     if (FitsPass(record->excavationPassProgress)) return;
     const auto shipped =
         LostTreasuresConfigProvider::ReadExcavation(KwoWrapperGameConfig::Load(files), files).excavationPasses;
@@ -15,7 +17,7 @@ LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConf
     if (FitsPass(record->excavationPassProgress)) return;
     shippedPass_.reset();
     record.BackUpSave("The dig stands where its pass has no stones");
-    record->excavationPassProgress = {};
+    record->unlistedProgress = std::exchange(record->excavationPassProgress, {});
 }
 
 const ExcavationPass& LostTreasuresInfo::CurrentPass() const {

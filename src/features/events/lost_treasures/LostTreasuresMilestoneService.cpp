@@ -41,9 +41,10 @@ bool LostTreasuresMilestoneService::IsMilestoneClaimed(int index) const {
     return std::ranges::count(info_.record->milestoneData.claimedMilestonesIndex, index) > 0;
 }
 
+// A chest without rewards waits until the document has them again.
 bool LostTreasuresMilestoneService::IsReadyToClaim(int index) const {
     return isRunning_ && index >= 0 && index < std::ssize(Milestones()) && !IsMilestoneClaimed(index) &&
-           SpendPickaxeCount() >= Milestones()[index].pickaxeCount;
+           SpendPickaxeCount() >= Milestones()[index].pickaxeCount && !Milestones()[index].chest.loot.empty();
 }
 
 int LostTreasuresMilestoneService::FirstUnclaimedIndex() const {

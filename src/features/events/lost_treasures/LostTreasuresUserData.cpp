@@ -87,6 +87,7 @@ void LostTreasuresUserData::Fields(RecordFields& field) {
     field("analyticsData", analyticsData);
     field("eventData", eventData);
     field("leftPickaxes", leftPickaxes, notNegative);
+    field("unlistedProgress", unlistedProgress);
 }
 
 }  // namespace mapwright

@@ -85,7 +85,8 @@ struct LostTreasuresUserData {
     LostTreasuresOffersData offersData;
     LostTreasuresAnalyticsData analyticsData;
     LostTreasuresEventData eventData;
-    std::optional<Amount> leftPickaxes;  // taken from the wallet when the run ended
+    std::optional<Amount> leftPickaxes;                         // taken from the wallet when the run ended
+    std::optional<LostTreasuresPassProgress> unlistedProgress;  // waits until the document has its stones again
 
     void Reset();  // for the next event
     void Fields(RecordFields& field);

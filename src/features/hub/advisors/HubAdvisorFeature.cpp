@@ -82,8 +82,9 @@ const HubAdvisorItemUpgradeInfo& HubAdvisorFeature::InfoOf(const InventoryItem& 
 
 float HubAdvisorFeature::CalculateMinistryBonusForLevel(const InventoryItem& advisor, int level) const {
     auto& info = InfoOf(advisor);
-    if (level < 1 || !info.HasMinistryBonus()) return 1;
-    return info.ministryBonusLevels[std::min(level, advisor.MaxLevel()) - 1].bonus;
+    const auto known = std::min<int>(advisor.MaxLevel(), std::ssize(info.ministryBonusLevels));
+    if (level < 1 || known == 0 || !info.HasMinistryBonus()) return 1;
+    return info.ministryBonusLevels[std::min(level, known) - 1].bonus;
 }
 
 float HubAdvisorFeature::BonusInMinistry(const InventoryItem& advisor, std::string_view ministryId) const {

@@ -92,12 +92,11 @@ bool HubAdvisorSummonController::IsLegend(ResourceId drop) const {
            (advisor && advisor->settings.itemRarity == Rarity::Legendary);
 }
 
-// A random card becomes an advisor of its rarity. If there is none, any advisor will do: the player has paid.
+// A random card becomes an advisor of its rarity, or of the nearest that there is.
 RewardData HubAdvisorSummonController::Draw(RewardData drop) const {
     if (Constants::UserResource::IsStar(drop.Guid)) drop.Guid = Constants::UserResource::STAR;
     if (!Constants::RandomItem::IsRandomAdvisor(drop.Guid)) return drop;
-    auto* advisor = services_.repository.TryGetRandomItem(drop.Guid);
-    drop.Guid = advisor ? advisor->Key() : advisors_.Items().front().Key();
+    if (auto* advisor = services_.repository.TryGetRandomItem(drop.Guid)) drop.Guid = advisor->Key();
     return drop;
 }
 

@@ -34,8 +34,9 @@ class InGameInAppInfoProvider {
 public:
     InGameInAppInfoProvider(const KwoWrapperGameConfig& config, const Files& files);
 
-    std::vector<PriceAward> PricesOf(std::string_view productId) const;  // in the order of the table
-    // Texts are in the current language. The price is the bare amount, or "Free" for an offer that isn't in the table.
+    // In the order of the table. An offer that isn't in it costs what its product does, which several may share.
+    std::vector<PriceAward> PricesOf(const OfferInfo& offer) const;
+    // Texts are in the current language. The price is the bare amount, or "Free" for an offer without one.
     OfferPriceData GetOfferPriceData(const OfferInfo& offer) const;
 
 private:

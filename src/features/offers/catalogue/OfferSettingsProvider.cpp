@@ -6,8 +6,17 @@
 
 namespace mapwright {
 
-// Removes contents that can't be granted, so that nobody pays for them, and offers that contain nothing else. Offers
-// that list no contents stay: their features know what they sell.
+namespace {
+
+bool IsEmptyPack(const OfferInfo& info) {
+    const bool isPack = RulesOf(info.offerType).priority > 0 && info.offerType != OfferType::NoAds;
+    return isPack && info.resources.empty() && info.dynamicResourceOffers.empty() && info.AllCardIds().empty();
+}
+
+}  // namespace
+
+// Removes contents that can't be granted, so that nobody pays for them, and offers that contain nothing else. Other
+// offers that list no contents stay, unless they are packs: their features know what they sell.
 void OffersData::Sift(const Sieve& sieve) {
     std::erase_if(offer, [&](OfferInfo& info) {
         bool isEmptied = false, isFilled = false;
@@ -24,6 +33,7 @@ void OffersData::Sift(const Sieve& sieve) {
         keepKnown(info.upgradableCardOffer, &UpgradableCardOffer::cardId);
         return isEmptied && !isFilled;
     });
+    sieve.Keep("offer", offer, std::not_fn(IsEmptyPack));
 }
 
 OfferSettingsProvider::OfferSettingsProvider(const KwoWrapperGameConfig& config, const Files& files)

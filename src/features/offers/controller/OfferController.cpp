@@ -103,11 +103,11 @@ Flow<> OfferController::WaitOutDelay() {
 Refusal OfferController::Check(const OfferInfo& offer) const {
     if (offer.offerBuyType == OfferBuyType::None || IsBoughtForGood(offer)) return Refusal::NotAvailable;
     if (offer.offerBuyType == OfferBuyType::InStore) return Refusal::None;
-    auto prices = services_.offerServices.products.PricesOf(offer.productOfferId);
+    auto prices = services_.offerServices.products.PricesOf(offer);
     if (prices.empty()) return Refusal::NotEnoughCurrency;
     const bool isOnlyGiven = prices.front().amount == 0;
-    if (isOnlyGiven || GetFreeOfferAmount(offer.productOfferId) > 0)
-        return services_.wallet.Check({FreeUnitOf(offer.productOfferId), 1});
+    if (isOnlyGiven || GetFreeOfferAmount(offer.offerId) > 0)
+        return services_.wallet.Check({FreeUnitOf(offer.offerId), 1});
     auto* payable = From(prices).FirstOrDefault([this](auto& price) { return services_.wallet.CanWithdraw(price); });
     return services_.wallet.Check(payable ? *payable : prices.front());
 }

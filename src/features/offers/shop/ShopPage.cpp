@@ -155,7 +155,7 @@ void ShopPage::AddClocks(ShopRows& rows) const {
     auto& shelves = services_.rules.shelves;
     ClockCellData clocks;
     for (auto& [offer, pictures] : WaresOf(shelves.clocksData)) {
-        if (std::ranges::any_of(offer->Rewards(), isAtTop)) continue;
+        if (offer->Rewards().empty() || std::ranges::any_of(offer->Rewards(), isAtTop)) continue;
         clocks.offers.push_back(offer);
         rows.productOfferIds.push_back(offer->info.productOfferId);
     }

@@ -23,6 +23,7 @@ Entry& EntryOf(std::vector<Entry>& entries, ResourceId guid) {
 
 Inventory::Inventory(InventorySerializationData& record, InventoryRules rules, InventoryServices& services)
     : record_(record), rules_(std::move(rules)), services_(services), upgrades_(rules_, services) {
+    rules_.converter.converterMap.CloseGaps();  // surplus cards would be lost otherwise
     for (auto& cards : services.settings.cards)
         if (cards.cardSubtype == rules_.family) cards_ = cards;
     for (auto& table : rules_.tables) Add(table);

@@ -68,7 +68,7 @@ private:
     void RecordLevels();
 
     InventorySerializationData& record_;
-    const InventoryRules rules_;
+    InventoryRules rules_;
     InventoryServices& services_;
     CardSettings cards_;
     std::deque<InventoryItem> items_;

@@ -39,13 +39,19 @@ InventoryItem* InventoryRepository::TryGetItemByType(std::string_view type) cons
 }
 
 Inventory* InventoryRepository::TryGetFeatureOfRandomCard(ResourceId randomCard) const {
-    return From(features_).FirstOrDefault(
-        [=](Inventory* feature) { return feature->Cards().GetIconByGuid(randomCard) != nullptr; });
+    return From(features_).FirstOrDefault([=](Inventory* feature) {
+        return !feature->Items().empty() && feature->Cards().GetIconByGuid(randomCard) != nullptr;
+    });
 }
 
 InventoryItem* InventoryRepository::TryGetRandomItem(ResourceId randomCard) const {
     auto* feature = TryGetFeatureOfRandomCard(randomCard);
-    return feature ? feature->GetRandomCard(ToRarity(randomCard).value_or(Rarity::Uncommon)) : nullptr;
+    if (!feature) return nullptr;
+    const int wanted = ToWeight(ToRarity(randomCard).value_or(Rarity::Uncommon));
+    const auto nearest = std::ranges::min_element(feature->Items(), {}, [=](const InventoryItem& item) {
+        return std::abs(ToWeight(item.settings.itemRarity) - wanted);
+    });
+    return feature->GetRandomCard(nearest->settings.itemRarity);
 }
 
 bool InventoryRepository::CanItemBeUpgraded(ResourceId key) const {

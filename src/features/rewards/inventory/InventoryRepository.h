@@ -20,7 +20,8 @@ public:
     Inventory* TryGetFeature(ResourceId key) const;
     InventoryItem* TryGetItemByKey(ResourceId key) const;
     InventoryItem* TryGetItemByType(std::string_view type) const;
-    // The inventory whose items a random card stands for, and one of these items, drawn at random.
+    // The inventory whose items a random card stands for, and one of these items, drawn at random. If a tuned document
+    // lacks all items of the card's rarity, one of the nearest rarity is drawn, since the player may have paid for it.
     Inventory* TryGetFeatureOfRandomCard(ResourceId randomCard) const;
     InventoryItem* TryGetRandomItem(ResourceId randomCard) const;
 

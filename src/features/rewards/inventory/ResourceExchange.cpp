@@ -1,5 +1,7 @@
 #include "features/rewards/inventory/ResourceExchange.h"
 
+#include <algorithm>
+
 namespace mapwright {
 
 Amount CardRates::WorthOf(Amount cards, Rarity rarity) const {
@@ -10,6 +12,16 @@ Amount CardRates::WorthOf(Amount cards, Rarity rarity) const {
 Amount CardRates::CardsFor(Amount worth, Rarity rarity) const {
     const auto rate = rates.find(rarity);
     return rate == rates.end() || rate->second <= 0 ? 0 : RoundUp(static_cast<float>(worth) / rate->second);
+}
+
+void CardRates::CloseGaps() {
+    const auto listed = rates;
+    if (listed.empty()) return;
+    for (auto& [rarity, name] : NamesOf(Rarity())) {
+        const auto nearest = std::ranges::min_element(
+            listed, {}, [&](auto& rate) { return std::abs(ToWeight(rate.first) - ToWeight(rarity)); });
+        rates.try_emplace(rarity, nearest->second);
+    }
 }
 
 void CardRates::Fields(RecordFields& field) {

@@ -14,6 +14,7 @@ struct CardRates {
 
     Amount WorthOf(Amount cards, Rarity rarity) const;   // rounded up
     Amount CardsFor(Amount worth, Rarity rarity) const;  // rounded up
+    void CloseGaps();  // rarities that aren't listed get the rate of the nearest one that is
 
     void Fields(RecordFields& field);  // read from {"common": 0.1, "rare": 1}
 };

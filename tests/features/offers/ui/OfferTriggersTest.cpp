@@ -106,9 +106,11 @@ TEST_F(OfferTriggers, ChestsProposeNewItemsAndEveryFifthTheBagOnceTheirWindowsAr
 TEST_F(OfferTriggers, AClosedWindowIsKnownByItsNameAndACountOfNoChestsNeverMatches) {
     config.offersData = R"({"offer": [{"offerId": "tuned", "offerBuyType": 2, "offerType": 4, "offerTriggersInfo": [
         {"type": "EveryNChestsTrigger", "parameter": [0]},
-        {"type": "WindowCloseTrigger", "parameter": ["SettingsWindow"]}]},
+        {"type": "WindowCloseTrigger", "parameter": ["SettingsWindow"]}],
+        "resources": [{"resourcesId": "currency_stars", "count": 5}]},
         {"offerId": "goals", "offerBuyType": 2, "offerType": 4, "offerTriggersInfo": [
-        {"type": "WindowCloseTrigger", "parameter": ["GoalPopupProvider"]}]}]})";
+        {"type": "WindowCloseTrigger", "parameter": ["GoalPopupProvider"]}],
+        "resources": [{"resourcesId": "currency_stars", "count": 5}]}]})";
     Start();
     OpenChests();
     Do("window InventoryWindow");

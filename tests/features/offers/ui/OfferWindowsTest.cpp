@@ -23,7 +23,7 @@ protected:
     }
     void SellTheCapForCrystals() {
         config.offersData = R"({"offer": [{"offerId": "mapwright_offer_legendary_cap", "offerBuyType": "InGame",
-            "offerType": "LegendaryPack"}]})";
+            "offerType": "LegendaryPack", "resources": [{"resourcesId": "currency_stars", "count": 5}]}]})";
         config.inGameInAppInfoJson = R"({"inGameInAppInfos": [{"productId": "mapwright_offer_legendary_cap",
             "offlinePriceString": {"amount": 600, "currency": "currency_crystals"}}]})";
     }
