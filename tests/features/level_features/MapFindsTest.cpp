@@ -301,6 +301,9 @@ TEST_F(MapFindsTest, ARewardChestPaysOnlyForAnAdThatWasWatched) {
 
     TapChest();
     const Vec2 button = game->tester.Find("ButtonReward").StagePoint();
+    game->tester.Tap(button - Vec2{0, 120});
+    Play(0.5f);
+    ASSERT_TRUE(IsWindowOpen()) << "a near miss doesn't lose the chest";
     game->tester.Tap(button);
     game->tester.Tap(button);
     Get<Navigator>().CloseAll();

@@ -6,20 +6,13 @@
 
 namespace mapwright {
 
-// Calls `answer` when the player taps outside the window's panel, except in the first moment after it opens. Taps
-// closer to the panel than `reach` don't count, since they were meant for something on it.
-inline void OnBackgroundTap(Window& window, std::function<void()> answer, float reach = 0) {
+// Calls `answer` when the player taps outside the window's panel, except in the first moment after it opens.
+inline void OnBackgroundTap(Window& window, std::function<void()> answer) {
     auto& background = window.node.AddChild("Background");
     background.place.anchorMin = {0, 0};
     background.place.anchorMax = {1, 1};
     background.SetIndex(0);
-    auto& panel = window.node.Find("Panel").AddChild("Reach");
-    panel.ignoresLayout = true;
-    panel.place.anchorMin = {0, 0};
-    panel.place.anchorMax = {1, 1};
-    panel.place.size = Vec2{2, 2} * reach;
-    panel.SetIndex(0);
-    panel.Add<TouchArea>();
+    window.node.Find("Panel").Add<TouchArea>();
     window.node.LifeScope().Add(background.Add<Button>().Clicked.Connect(std::move(answer)));
     window.node.LifeScope().Add(window.StateChanged.Connect([&background](ScreenState state) {
         if (state == ScreenState::Show) background.ActiveScope().Start(IgnoreHastyTaps(background));

@@ -12,9 +12,8 @@ namespace mapwright {
 
 using Constants::AdsPlacements::CHEST_MAP_REWARDED;
 
-// Who misses "Claim" must not lose the chest.
 void MapChestWindow::OnCreate() {
-    OnBackgroundTap(*this, [this] { OnCloseClick(); }, 90);
+    OnBackgroundTap(*this, [this] { OnCloseClick(); });
 }
 
 // The second tap of a hasty finger must not spend a ticket, or throw the chest away.
