@@ -113,12 +113,13 @@ TEST_F(LeaderboardWindowsTest, TheNextRunClosesTheLastStandings) {
     SkipTime(3 * day);
     tester->Run(2);
     Tap("CupRank");
+    Tap("ActiveLeaderboardWindow/Info");
     for (int days = 0; days < 15 && Of("number") == Json(1); ++days) {
         SkipTime(day);
         tester->Run(1);
     }
     ASSERT_EQ(Of("number"), Json(2));
-    EXPECT_EQ(TopWindow(), "LeaderboardRewardWindow");
+    EXPECT_EQ(State("windows"), Json::Array({"LeaderboardInfoWindow", "LeaderboardRewardWindow"}));
 }
 
 // The place that the window showed is paid when the next leaderboard ends.

@@ -10,6 +10,13 @@
 
 namespace mapwright {
 
+// When the next run begins, the standings that this window shows are gone.
+void ActiveLeaderboardWindow::OnShow() {
+    shown.Add(event_.DataUpdate.Connect([this, run = event_.Data().leaderBoardId] {
+        if (event_.Data().leaderBoardId != run) Close();
+    }));
+}
+
 void ActiveLeaderboardWindow::OnFocus() {
     std::vector<int> ranks(event_.Board().Count());
     std::iota(ranks.begin(), ranks.end(), 1);
@@ -26,9 +33,7 @@ void ActiveLeaderboardWindow::OnFocus() {
     event_.TrackScreenOpen(Row().id);
 }
 
-// When the next run begins, the standings that this window shows are gone.
 void ActiveLeaderboardWindow::OnLeaderboardDataUpdated() {
-    if (shownId_ != event_.Data().leaderBoardId) return Close();
     const auto& board = event_.Board();
     ForEachRowInSight(node.Find("Contestant"), [&](Node& row, int place) {
         row.Get<LeaderboardContestantItem>().UpdateVisuals(board, place + 1);

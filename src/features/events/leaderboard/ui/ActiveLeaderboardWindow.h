@@ -14,7 +14,7 @@ public:
         : Window(view), event_(event), navigator_(navigator) {}
 
 private:
-    void OnShow() override { shownId_ = event_.Data().leaderBoardId; }
+    void OnShow() override;
     void OnFocus() override;
     void OnLeaderboardDataUpdated();
     void OnEachInterval();
@@ -23,7 +23,6 @@ private:
 
     LeaderboardEvent& event_;
     Navigator& navigator_;
-    int shownId_ = 0;
 };
 
 }  // namespace mapwright
