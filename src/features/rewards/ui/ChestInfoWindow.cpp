@@ -54,11 +54,12 @@ void ChestInfoWindow::ShowChest() {
                                {Rarity::Uncommon, "Uncommon"},
                                {Rarity::Rare, "Rare"},
                                {Rarity::Epic, "Epic"},
-                               {Rarity::Legendary, "Legendary"}})
-        node.Find(row).Find<Text>("Count").Set(contents_.GetChestContentForRarity(data_.kind, rarity));
-    node.Find("Legendary").SetActive(isEpic);
-    // A tuned document may not mention these.
-    node.Find("Uncommon").SetActive(!contents_.GetChestContentForRarity(data_.kind, Rarity::Uncommon).empty());
+                               {Rarity::Legendary, "Legendary"}}) {
+        const auto count = contents_.GetChestContentForRarity(data_.kind, rarity);
+        node.Find(row).SetActive(!count.empty());  // a tuned document may leave out a rarity
+        node.Find(row).Find<Text>("Count").Set(count);
+    }
+    if (!isEpic) node.Find("Legendary").SetActive(false);
     node.Find<Text>("Stars/Count").Set(contents_.GetStarChestContent(data_.kind));
 }
 
