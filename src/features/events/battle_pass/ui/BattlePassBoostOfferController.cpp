@@ -49,9 +49,8 @@ Flow<> BattlePassBoostOfferController::OfferAfterPassWindow() {
     };
     if (!co_await services_.screen.TakeTurnAtRest(Interruption::Offer, isDue)) co_return;
     services_.runtime.isBattlePassOfferForceShown = true;
-    const auto shown = co_await services_.navigator.ShowWindowIfNotOpen<BattlePassBoostBuyWindow>();
-    if (!shown.window) co_return;
-    auto& price = shown.window->node.Find("Buy");
+    const auto window = co_await services_.navigator.ShowWindow<BattlePassBoostBuyWindow>();
+    auto& price = window->node.Find("Buy");
     price.ActiveScope().Start(IgnoreHastyTaps(price, 1));  // it comes unasked
 }
 
