@@ -265,8 +265,11 @@ void HubConfig::Sift(const Sieve& sieve) {
     sieve.Keep("hubMarketOffers", sets, [](auto& set) { return !set.empty(); });
     sieve.Keep("HubOfferConfig.Offers", HubOfferConfig.Offers, [&](auto& offer) {
         auto& [info, rewards] = offer;
+        // An advisor's pack needs no amounts if it grows with the price of the next level.
+        const bool growsWithLevel = !rewards.Cards.empty() && rewards.Multiplier > 0;
         return !info.offerId.empty() && info.offerDurationSeconds > 0 && info.offerBuyType != OfferBuyType::None &&
-               !rewards.AllRewards().empty() && std::ranges::all_of(rewards.Cards, isGranted, &CardOffer::cardId) &&
+               (growsWithLevel || !rewards.AllRewards().empty()) &&
+               std::ranges::all_of(rewards.Cards, isGranted, &CardOffer::cardId) &&
                std::ranges::all_of(rewards.Resources, isGranted, &ResourceOffer::resourcesId);
     });
 }
@@ -277,7 +280,8 @@ bool HubConfig::IsUsable() const {
     auto isUsable = [](auto* building, auto id) { return IsUsableBuilding(*building, id); };
     return std::ranges::equal(GetAllBuildings(), ids, isUsable) && CrystalsToSecondsExchangeRate > 0 &&
            CrystalMineBuildingData.IsUsable() && ElixirMineBuildingData.IsUsable() && ShrineBuildingData.IsUsable() &&
-           MarketBuildingData.IsUsable() && AcademyBuildingData.IsUsable() && !HubAdvisorConfig.advisors.empty();
+           MarketBuildingData.IsUsable() && AcademyBuildingData.IsUsable() && !HubAdvisorConfig.advisors.empty() &&
+           !HubAdvisorConfig.advisorsExchangeInfo.cardToCrystal.rates.empty();  // or surplus cards would be lost
 }
 
 HubConfigProvider::HubConfigProvider(const KwoWrapperGameConfig& config, const Files& files)

@@ -114,12 +114,11 @@ TEST_F(AdvisorsTest, AppointedAdvisorsAndMinistriesMultiplySales) {
 }
 
 TEST_F(AdvisorsTest, AMissingBonusOfAMinistryCostsNoAdvisor) {
-    auto village = ReadJson<HubConfig>(config.hubConfigJson);
-    for (auto& advisor : village.HubAdvisorConfig.advisors)
-        if (advisor.HasMinistryBonus()) advisor.ministryBonusLevels.pop_back();
-    config.hubConfigJson = WriteJson(village);
+    Tune(R"("bonus": 26.0}, {"id": 50, "bonus": 27.0}])", R"("bonus": 26.0}])");
     Start();
-    const auto bonusAt = [&](int level) { return Advisors().CalculateMinistryBonusForLevel(Advisor("king"), level); };
+    const auto bonusAt = [&](int level) {
+        return Advisors().CalculateMinistryBonusForLevel(Advisor("empress"), level);
+    };
     EXPECT_GT(bonusAt(49), bonusAt(48));
     EXPECT_EQ(bonusAt(50), bonusAt(49));
 }

@@ -254,11 +254,21 @@ TEST_F(HubBuildingsTest, ATableThatIsTooShortLeavesTheShippedDocument) {
 TEST(HubConfigTest, NobodySellsAPackWithoutContents) {
     const Files files;
     auto config = BuiltInConfig(files);
-    constexpr auto pack = "mapwright_offer_hub_legendary_summoning_crystal";
-    EXPECT_TRUE(HubConfigProvider(config, files)->HubOfferConfig.TryGetOfferInfo(pack));
-    config.hubConfigJson = Replaced(config.hubConfigJson, R"("offerRewards")", R"("prizes")");
+    auto& document = config.hubConfigJson;
+    while (document.find(R"("count")") != document.npos) document = Replaced(document, R"("count")", R"("amount")");
     const Log::Capture log;
-    EXPECT_FALSE(HubConfigProvider(config, files)->HubOfferConfig.TryGetOfferInfo(pack));
+    const HubConfigProvider sold(config, files);
+    EXPECT_FALSE(sold->HubOfferConfig.TryGetOfferInfo("mapwright_offer_hub_legendary_summoning_crystal"));
+    EXPECT_TRUE(sold->HubOfferConfig.TryGetOfferInfo("mapwright_offer_hub_legendary_advisor_king"))
+        << "it has what his next level costs";
+}
+
+TEST(HubConfigTest, SurplusCardsAreNeverWorthless) {
+    const Files files;
+    auto config = BuiltInConfig(files);
+    config.hubConfigJson = Replaced(config.hubConfigJson, "advisorsExchangeInfo", "exchangeInfo");
+    const Log::Capture log;
+    EXPECT_FALSE(HubConfigProvider(config, files)->HubAdvisorConfig.advisorsExchangeInfo.cardToCrystal.rates.empty());
 }
 
 // A tuned document may let two buildings wait for each other.
