@@ -97,17 +97,19 @@ TEST(OfferCatalogue, NobodySellsWhatCantBeGranted) {
         {"offerId": "tickets", "resources": [{"resourcesId": "currency_skip_tiket", "count": 5}]},
         {"offerId": "pack", "cardList": [{"cardId": "item_swa", "count": 5}],
          "resources": [{"resourcesId": "currency_crystals", "count": 5}]},
+        {"offerId": "uncounted", "resources": [{"resourcesId": "currency_crystals"}]},
         {"offerId": "empty", "offerType": "TravelPack"}, {"offerId": "pass"}]})";
     Log::Capture log;
     const OfferSettingsProvider catalogue(config, files);
     EXPECT_FALSE(catalogue.GetOffer("tickets"));
     EXPECT_THAT(catalogue.GetOffer("pack")->AllCardIds(), IsEmpty());
+    EXPECT_FALSE(catalogue.GetOffer("uncounted"));
     EXPECT_FALSE(catalogue.GetOffer("empty"));
     EXPECT_TRUE(catalogue.GetOffer("pass")) << "its feature knows what it sells";
     for (auto* told : {"offersData, as the publisher tunes it: passes over what can't be used in tickets", "skip_tiket",
                        "(line 2)", "item_swa", "(line 3)"})
         EXPECT_TRUE(log.Contains(told)) << told;
-    EXPECT_EQ(log.Take().size(), 3);
+    EXPECT_EQ(log.Take().size(), 4);
 }
 
 TEST_F(OfferRules, WhatNobodyCanBuyIsToldAtTheStart) {

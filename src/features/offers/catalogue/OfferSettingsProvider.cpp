@@ -1,5 +1,6 @@
 #include "features/offers/catalogue/OfferSettingsProvider.h"
 
+#include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/query/Query.h"
 #include "services/wrapper/ReadTunedOrShipped.h"
@@ -8,6 +9,13 @@ namespace mapwright {
 
 namespace {
 
+// Whether the player gets anything: a misspelt "count" is 0. Other contents grow with the player's income or items.
+bool HasCount(const CardOffer& cards) { return cards.count > 0; }
+bool HasCount(const ResourceOffer& content) {
+    return content.count > 0 || content.extraCount > 0 || Constants::UserResource::IsNoAds(content.resourcesId);
+}
+bool HasCount(const auto&) { return true; }
+
 bool IsEmptyPack(const OfferInfo& info) {
     const bool isPack = RulesOf(info.offerType).priority > 0 && info.offerType != OfferType::NoAds;
     return isPack && info.resources.empty() && info.dynamicResourceOffers.empty() && info.AllCardIds().empty();
@@ -15,14 +23,15 @@ bool IsEmptyPack(const OfferInfo& info) {
 
 }  // namespace
 
-// Removes contents that can't be granted, so that nobody pays for them, and offers that contain nothing else. Other
-// offers that list no contents stay, unless they are packs: their features know what they sell.
+// Removes contents that can't be granted, so that nobody pays for them, and offers that contain nothing else. Packs
+// that list no contents go, too. Other offers without contents stay: their features know what they sell.
 void OffersData::Sift(const Sieve& sieve) {
     std::erase_if(offer, [&](OfferInfo& info) {
         bool isEmptied = false, isFilled = false;
         auto keepKnown = [&](auto& contents, auto id) {
             const bool hadAny = !contents.empty();
-            sieve.Keep(info.offerId, contents, [=](auto& content) { return FindKnownResource(content.*id); });
+            sieve.Keep(info.offerId, contents,
+                       [=](auto& content) { return FindKnownResource(content.*id) && HasCount(content); });
             (contents.empty() ? isEmptied : isFilled) |= hadAny;
         };
         keepKnown(info.resources, &ResourceOffer::resourcesId);
