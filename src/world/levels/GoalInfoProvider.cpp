@@ -26,8 +26,9 @@ std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::stri
         if (!entry) return std::nullopt;
         auto list = FromJsonLoggingSlips<LevelGoalInfo>(*entry, "levelGoalsJson", reader, error);
         // Without goals, the rocket could be launched at once.
-        if (list && entry->Find("goalInfos")) return list;
-        if (list) error = fmt::format("{} has no \"goalInfos\"", levelName);
+        const auto hasType = [](auto& goal) { return !goal.type.empty(); };
+        if (list && !list->goalInfos.empty() && std::ranges::all_of(list->goalInfos, hasType)) return list;
+        if (list) error = fmt::format("{} has no \"goalInfos\", or one without a \"type\"", levelName);
     }
     Log::Warning(reader, "levelGoalsJson can't be read, the level's own goals serve: {}", error);
     return std::nullopt;

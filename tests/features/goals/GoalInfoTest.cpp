@@ -29,7 +29,8 @@ TEST_F(GoalInfoTest, TheTunedListOfALevelComesBeforeItsFileAndRocketGoalsComeLas
     config.levelGoalsJson = R"({"Other": {}})";
     Close();
     EXPECT_EQ(Scaled().at(0).id, 9);
-    for (auto* mistake : {R"({"Small": [)", R"({"Small": {"goalInfo": []}})"}) {
+    for (auto* mistake :
+         {R"({"Small": [)", R"({"Small": {"goalInfos": []}})", R"({"Small": {"goalInfos": [{"id": 3}]}})"}) {
         config.levelGoalsJson = mistake;
         Close();
         EXPECT_EQ(Scaled().at(0).id, 9);
