@@ -25,8 +25,8 @@ std::optional<Info> ReadLevelFile(std::string_view tag, std::string_view levelNa
 
 using Rows = std::vector<SectorInfo>;
 
-// Returns the level's rows in the publisher's table. Only they have to be valid, and each needs a price: without one,
-// its hexes would be free.
+// Returns the level's rows in the publisher's table. Only they have to be valid, and each has to name the price of its
+// hexes, which would be free otherwise.
 std::optional<Rows> FindTunedRows(std::string_view levelName, const std::string& table) {
     if (table.empty()) return {};
     std::string error;
@@ -34,7 +34,8 @@ std::optional<Rows> FindTunedRows(std::string_view levelName, const std::string&
         const auto* entry = levels->Find(levelName);
         if (!entry) return {};
         auto rows = FromJsonLoggingSlips<Rows>(*entry, "levelSectorInfoJson", "LevelSectorInfo", error);
-        if (rows && std::ranges::all_of(*rows, [](auto& row) { return row.tileBasePrice > 0; })) return rows;
+        if (rows && std::ranges::all_of(entry->GetItems(), [](auto& row) { return row.Find("tileBasePrice"); }))
+            return rows;
         if (rows) error = fmt::format("{} has a sector without a \"tileBasePrice\"", levelName);
     }
     Log::Error("LevelSectorInfo", "The table of sector prices can't be used: {}", error);

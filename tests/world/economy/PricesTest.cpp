@@ -39,6 +39,8 @@ TEST_F(PricesTest, ALevelWithoutATableHasBuiltInPrices) {
         config.levelSectorInfoJson = mistake;
         EXPECT_EQ(LevelSectorInfo::Load("Level 5", config, files).ForSector(1).tileBasePrice, 1) << mistake;
     }
+    config.levelSectorInfoJson = R"({"Level 5": [{"tileBasePrice": 0, "tilePriceIncrease": 9}]})";
+    EXPECT_EQ(LevelSectorInfo::Load("Level 5", config, files).ForSector(1).tilePriceIncrease, 9) << "free on purpose";
 }
 
 TEST_F(PricesTest, OnTheEventMapTheHexesOfThePlayerCount) {
