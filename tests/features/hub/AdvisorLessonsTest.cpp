@@ -1,10 +1,13 @@
+#include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/widgets/Visuals.h"
+#include "features/enemies/BuildingDestructionInfo.h"
 #include "features/hub/advisors/HubAdvisorFeature.h"
 #include "features/tutorials/Pupil.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/overlays/BuildingPopup.h"
+#include "world/economy/OpenHexCommand.h"
 
 namespace mapwright {
 namespace {
@@ -59,6 +62,32 @@ TEST(AdvisorLessons, AFactoryFarAlongItsChainIsTheNextToGetAnAdvisor) {
     EXPECT_TRUE(From(pupil.game.Get<Buildings>().All()).Any([&](auto& building) {
         return building.data->buildingChainTypes == BuildingChainTypes::Third && !posts.AdvisorAt(building.id).Empty();
     }));
+}
+
+TEST(AdvisorLessons, AFactoryThatIsDamagedMeanwhileGetsItsLessonAfterItsRepair) {
+    Pupil pupil(InOpenVillage({appointmentGuide}));
+    auto& game = pupil.game;
+    for (auto* advisor : {"guard", "monk"}) pupil.Run(fmt::format("item_level advisor_{} 1", advisor));
+    pupil.PlayUntil(appointmentGuide);
+    auto& factory = *std::ranges::find_if(game.Get<Buildings>().All(), [](auto& building) {
+        return building.open && building.data->buildingChainTypes == BuildingChainTypes::Third;
+    });
+    auto& destruction = game.Get<BuildingDestructionInfo>();
+    destruction.TryDamageBuilding(factory, 1000);
+    const auto lessonAfterNextHex = [&] {
+        const auto* land = From(game.Get<Map>().Tiles()).FirstOrDefault(&HexTile::allowOpen);
+        game.Get<OpenHexCommand>().OpenHexForFree(land->hex);
+        game.tester.Run(1);
+        return pupil.Running();
+    };
+
+    Log::Capture log;
+    pupil.Run("follow_guide");
+    EXPECT_TRUE(log.Contains("popup_advisor"));
+    EXPECT_EQ(lessonAfterNextHex(), "");
+    game.Get<WalletService>().Coin().Add(1'000'000);
+    ASSERT_TRUE(destruction.TryRepairBuilding(factory).IsDone());
+    EXPECT_EQ(lessonAfterNextHex(), appointmentGuide);
 }
 
 TEST(AdvisorLessons, NobodyLeavesTheTownHallBeforeItsLessonHasBegunThere) {
