@@ -24,8 +24,11 @@ std::int64_t OfflineInfoService::TimeSinceOffline() const {
 
 Flow<> OfflineInfoService::StayPresent() {
     while (true) {
+        // If the device falls asleep within this frame, that is noticed before the next one, as an absence since now.
+        const auto now = time_.GetCurrentTimeStamp();
         co_await EndOfFrame();
-        provider_.OfflineStartTime() = time_.GetCurrentTimeStamp();
+        provider_.OfflineStartTime() = now;
+        co_await NextFrame();
     }
 }
 

@@ -153,6 +153,13 @@ TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {
     EXPECT_EQ(offline.TimeSinceOffline(), 3600);
     loop.Step();
     EXPECT_EQ(offline.TimeSinceOffline(), 0) << "an absence ends with the frame in which it has its effects";
+    {
+        const auto sleep = loop.On(StepPhase::Tick, [this] { BeAwayFor(600); });
+        loop.Step();
+    }
+    EXPECT_EQ(offline.TimeSinceOffline(), 600) << "the device may fall asleep within a frame";
+    loop.Step();
+    EXPECT_EQ(offline.TimeSinceOffline(), 0);
     time.OverrideApplicationTime(500);  // as if the device's clock had been set back
     EXPECT_EQ(offline.TimeSinceOffline(), 0);
 }
