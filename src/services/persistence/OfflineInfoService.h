@@ -30,8 +30,8 @@ private:
 };
 
 // How long the player was away from this map. While a scene starts, this is the whole absence; from the end of that
-// frame, the player counts as present. So whatever an absence changes is saved together with its end, and doesn't
-// happen again if the player leaves at once. If the player has never been on this map, the absence is 0.
+// frame, the player counts as present, so that nothing happens twice if they leave at once. If the player has never
+// been on this map, the absence is 0.
 class OfflineInfoService {
 public:
     OfflineInfoService(IOfflineTimeDataProvider& provider, const TimeService& time);

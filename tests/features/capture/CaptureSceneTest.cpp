@@ -97,6 +97,16 @@ TEST_F(CaptureSceneTest, WhoLeavesAtOnceLosesNoLandToTheSameAbsenceAgain) {
     const auto after = lookIn();
     EXPECT_NE(after, before);
     EXPECT_EQ(lookIn(), after);
+
+    Enter(Constants::Scene::CAPTURE_TERRITORIES);
+    Do("background");
+    tester->Run(static_cast<float>(8 * hour));
+    Do("foreground");
+    const auto seen = Owners();
+    Do("background");  // before the next frame
+    Kill();
+    Launch();
+    EXPECT_EQ(lookIn(), seen);
 }
 
 // The background counts like a closed game. At the pace of the player's income, contestants would earn ten times more

@@ -69,15 +69,15 @@ void InstallBots(Container& scene) {
 }
 
 // Lets the bots catch up when the scene starts, the game comes back from the background or the device has slept.
-void LetBotsReturn(CtBotService& bots, const OfflineInfoService& offline, const GlobalEventTimer& run,
-                   const TimeService& time, DeviceEvents& device, Scope& scope) {
-    const auto now = time.GetCurrentTimeStamp();
-    bots.ReturnAfter(offline.TimeSinceOffline(), now - run.StartTime);
-    scope.Add(device.Paused.Connect([&, playedUntil = now](bool isPaused) mutable {
+void LetBotsReturn(CtBotService& bots, CtDataLayer& event, const OfflineInfoService& offline,
+                   const GlobalEventTimer& run, const TimeService& time, DeviceEvents& device, Scope& scope) {
+    bots.ReturnAfter(offline.TimeSinceOffline(), time.GetCurrentTimeStamp() - run.StartTime);
+    scope.Add(device.Paused.Connect([&](bool isPaused) {
         if (isPaused) return;
-        const auto leftAt = std::max(offline.OfflineStartTime(), playedUntil);
-        playedUntil = time.GetCurrentTimeStamp();
-        bots.ReturnAfter(playedUntil - leftAt, playedUntil - leftAt);
+        const auto absence = offline.TimeSinceOffline();
+        bots.ReturnAfter(absence, absence);
+        // The game may be left before the next frame, and killed. Earnings and contestants have counted the absence.
+        event.OfflineStartTime() = time.GetCurrentTimeStamp();
     }));
 }
 
