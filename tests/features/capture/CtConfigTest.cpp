@@ -73,7 +73,7 @@ TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
     game.captureTerritoriesConfigJson = R"({
         "levelChain": {"data": [{"levelName": "One"}]},
         "leaderboardConfig": {"cycleStartNumber": 1, "settings": [{"spareEnemyGpm": 3000, "enemyGroup": {"old": 1},
-                                                                     "rewards": [[]]}]},
+                                          "rewards": [[{"id": "currency_crystals", "amount": 1}]]}]},
         "botConfig": {"One": {"enemyGroup": {"easy": 7}, "enemyConfig": {"easy": {"maxCompleteLevel": 2}}}},
         "battlePassConfig": {"stages": [{"free": {"Guid": "currency_stars", "Amount": 1},
                                          "premium": {"Guid": "currency_stars", "Amount": 1}}],

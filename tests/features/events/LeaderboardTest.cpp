@@ -334,10 +334,13 @@ TEST_F(LeaderboardTest, ADocumentOrARecordOfNoUseCostsTheSceneNothing) {
     Begin();
     EXPECT_THAT(log.Take(), testing::Each(testing::AnyOf(Says("leaderboardJson"), Says("[LevelUpgrades]"))));
     EXPECT_EQ(Of("members"), Json(100));
-    EXPECT_FALSE(ReadJson<LeaderboardConfigSettings>(
-                     R"({"settings": [{"enemyGroup": {"easy": 1}, "enemyConfig": {"easy": {}}}]})")
-                     .IsUsable())
-        << "without rewards";
+    auto settings = *Json::Parse(R"({"settings": [{"enemyGroup": {"easy": 1}, "enemyConfig": {"easy": {}}}]})");
+    EXPECT_FALSE(FromJson<LeaderboardConfigSettings>(settings)->IsUsable()) << "without rewards";
+    for (auto& [places, isUsable] :
+         {std::pair{"[[]]", false}, {"[[], [{}]]", false}, {"[[{}], [], [{}]]", false}, {"[[{}], [{}], []]", true}}) {
+        settings.Find("settings")->ChangeItems().front().Set("rewards", *Json::Parse(places));
+        EXPECT_EQ(FromJson<LeaderboardConfigSettings>(settings)->IsUsable(), isUsable) << places;
+    }
 
     // A period that has lost its members continues with new ones. One whose schedule can't be right keeps its members.
     Kill({{"leaderBoardMembersData", R"({"members":[]})"}});

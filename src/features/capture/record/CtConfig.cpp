@@ -114,9 +114,8 @@ void CtConfig::Sift(const Sieve& sieve) {
 
 bool CtConfig::IsUsable() const {
     auto& stages = battlePassConfig.stages;
-    const auto hasRewards = [](auto& leaderboard) { return !leaderboard.placeReward.empty(); };
     return !levelChain.data.empty() && !leaderboardConfig.settings.empty() &&
-           std::ranges::all_of(leaderboardConfig.settings, hasRewards) && !stages.empty() &&
+           std::ranges::all_of(leaderboardConfig.settings, &LeaderboardConfig::HasRewards) && !stages.empty() &&
            stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
            std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets);
 }

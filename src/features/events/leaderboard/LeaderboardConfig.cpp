@@ -47,9 +47,14 @@ std::vector<RewardData> LeaderboardConfig::GetRewardForRankOrDefault(int rank) c
     return {rewards.begin(), rewards.end()};
 }
 
-// Without rewards, a claim would pay nothing for a place that the player has won.
+bool LeaderboardConfig::HasRewards() const {
+    const auto isRewarded = [](auto& rewards) { return !rewards.empty(); };
+    return !placeReward.empty() && isRewarded(placeReward.front()) &&
+           std::ranges::is_partitioned(placeReward, isRewarded);
+}
+
 bool LeaderboardConfig::IsUsable() const {
-    if (placeReward.empty()) return false;
+    if (!HasRewards()) return false;
     int contestants = 0;
     for (auto& [difficulty, count] : enemyGroup) {
         if (!enemyConfig.contains(difficulty) || count > mostContestants) return false;

@@ -35,6 +35,9 @@ struct LeaderboardConfig {
     std::vector<std::vector<PlaceReward>> placeReward;                           // the first place comes first
 
     std::vector<RewardData> GetRewardForRankOrDefault(int rank) const;
+    // Whether the best places are rewarded, without a gap: a place that has lost its rewards to a mistake in the
+    // document would be claimed for nothing.
+    bool HasRewards() const;
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };
