@@ -55,9 +55,11 @@ TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
     const Files files;
     KwoWrapperGameConfig game;
     const auto shipped = BuiltInConfig(files).captureTerritoriesConfigJson;
-    for (auto& text : {std::string(), std::string("{"), std::string("{}"),
-                       Replaced(shipped, R"("levelStagesProgress")", R"("steps")"),
-                       Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)")}) {
+    for (auto& text :
+         {std::string(), std::string("{"), std::string("{}"),
+          Replaced(shipped, R"("levelStagesProgress")", R"("steps")"),
+          Replaced(shipped, R"("levelStagesProgress": {)", R"("levelStagesProgress": {"CT Level 7": [], )"),
+          Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)")}) {
         game.captureTerritoriesConfigJson = text;
         Log::Capture log;
         CtConfigProvider provider(game, files);

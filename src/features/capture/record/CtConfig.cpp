@@ -9,7 +9,7 @@ namespace mapwright {
 namespace {
 
 bool HasBelievableTargets(const ByLevel<std::vector<Amount>>::value_type& level) {
-    return std::ranges::all_of(level.second, [](Amount target) { return target >= 0; });
+    return !level.second.empty() && std::ranges::all_of(level.second, [](Amount target) { return target >= 0; });
 }
 
 }  // namespace
