@@ -336,11 +336,18 @@ TEST_F(LeaderboardTest, ADocumentOrARecordOfNoUseCostsTheSceneNothing) {
     EXPECT_EQ(Of("members"), Json(100));
     auto settings = *Json::Parse(R"({"settings": [{"enemyGroup": {"easy": 1}, "enemyConfig": {"easy": {}}}]})");
     EXPECT_FALSE(FromJson<LeaderboardConfigSettings>(settings)->IsUsable()) << "without rewards";
-    for (auto& [places, isUsable] :
-         {std::pair{"[[]]", false}, {"[[], [{}]]", false}, {"[[{}], [], [{}]]", false}, {"[[{}], [{}], []]", true}}) {
+    const auto withRewards = [&](std::string_view places) {
         settings.Find("settings")->ChangeItems().front().Set("rewards", *Json::Parse(places));
-        EXPECT_EQ(FromJson<LeaderboardConfigSettings>(settings)->IsUsable(), isUsable) << places;
-    }
+        auto tuned = *FromJson<LeaderboardConfigSettings>(settings);
+        tuned.Sift(Sieve(settings, [] { return "leaderboardJson"; }));
+        return tuned;
+    };
+    EXPECT_FALSE(withRewards(R"([[{"id": "currency_kristals", "amount": 9}]])").IsUsable());
+    const auto tuned =
+        withRewards(R"([[{"id": "currency_kristals", "amount": 9}], [], [{"id": "currency_crystals", "amount": 1}]])");
+    EXPECT_TRUE(tuned.IsUsable());
+    EXPECT_EQ(tuned.Parse(0).GetRewardForRankOrDefault(1).size(), 1u) << "what the next place pays";
+    EXPECT_TRUE(tuned.Parse(0).GetRewardForRankOrDefault(2).empty()) << "it never had any";
 
     // A period that has lost its members continues with new ones. One whose schedule can't be right keeps its members.
     Kill({{"leaderBoardMembersData", R"({"members":[]})"}});

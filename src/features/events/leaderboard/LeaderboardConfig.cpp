@@ -1,6 +1,7 @@
 #include "features/events/leaderboard/LeaderboardConfig.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "features/events/EventSchedule.h"
 #include "features/events/ForgottenRewards.h"
@@ -48,9 +49,7 @@ std::vector<RewardData> LeaderboardConfig::GetRewardForRankOrDefault(int rank) c
 }
 
 bool LeaderboardConfig::HasRewards() const {
-    const auto isRewarded = [](auto& rewards) { return !rewards.empty(); };
-    return !placeReward.empty() && isRewarded(placeReward.front()) &&
-           std::ranges::is_partitioned(placeReward, isRewarded);
+    return std::ranges::any_of(placeReward, [](auto& rewards) { return !rewards.empty(); });
 }
 
 bool LeaderboardConfig::IsUsable() const {
@@ -72,9 +71,17 @@ int LeaderboardConfigSettings::CycleSettingIndex(int settingIndex) const {
     return settingIndex < count ? settingIndex : cycleStartNumber + settingIndex % count - 1;
 }
 
+// A place that loses all its rewards gets those of the next place: it would be claimed for nothing otherwise.
 void LeaderboardConfigSettings::Sift(const Sieve& sieve) {
-    for (auto& config : settings)
-        for (auto& rewards : config.placeReward) sieve.Keep("rewards", rewards, IsBelievableReward);
+    for (auto& config : settings) {
+        std::vector<LeaderboardConfig::PlaceReward> next;
+        for (auto& rewards : config.placeReward | std::views::reverse) {
+            if (rewards.empty()) continue;
+            sieve.Keep("rewards", rewards, IsBelievableReward);
+            if (rewards.empty()) rewards = next;
+            next = rewards;
+        }
+    }
 }
 
 bool LeaderboardConfigSettings::IsUsable() const {

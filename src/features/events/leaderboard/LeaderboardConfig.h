@@ -35,9 +35,7 @@ struct LeaderboardConfig {
     std::vector<std::vector<PlaceReward>> placeReward;                           // the first place comes first
 
     std::vector<RewardData> GetRewardForRankOrDefault(int rank) const;
-    // Whether the best places are rewarded, without a gap: a place that has lost its rewards to a mistake in the
-    // document would be claimed for nothing.
-    bool HasRewards() const;
+    bool HasRewards() const;  // for at least one place
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };
