@@ -59,7 +59,8 @@ TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
          {std::string(), std::string("{"), std::string("{}"),
           Replaced(shipped, R"("levelStagesProgress")", R"("steps")"),
           Replaced(shipped, R"("levelStagesProgress": {)", R"("levelStagesProgress": {"CT Level 7": [], )"),
-          Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)")}) {
+          Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)"),
+          Replaced(shipped, "advisorRarityToToken", "rarityToToken")}) {
         game.captureTerritoriesConfigJson = text;
         Log::Capture log;
         CtConfigProvider provider(game, files);
@@ -79,7 +80,8 @@ TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
         "botConfig": {"One": {"enemyGroup": {"easy": 7}, "enemyConfig": {"easy": {"maxCompleteLevel": 2}}}},
         "battlePassConfig": {"stages": [{"free": {"Guid": "currency_stars", "Amount": 1},
                                          "premium": {"Guid": "currency_stars", "Amount": 1}}],
-                             "levelStagesProgress": {"One": [0, 5], "Two": [0, 7]}}})";
+                             "levelStagesProgress": {"One": [0, 5], "Two": [0, 7]}},
+        "advisorUpgradesInfo": {"advisorRarityToToken": {"common": 1}}})";
     CtConfigProvider provider(game, files);
     provider.Initialize();
 

@@ -117,7 +117,8 @@ bool CtConfig::IsUsable() const {
     return !levelChain.data.empty() && !leaderboardConfig.settings.empty() &&
            std::ranges::all_of(leaderboardConfig.settings, &LeaderboardConfig::HasRewards) && !stages.empty() &&
            stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
-           std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets);
+           std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets) &&
+           !advisorUpgradesInfo.advisorRarityToToken.rates.empty();  // or surplus cards would be lost
 }
 
 }  // namespace mapwright

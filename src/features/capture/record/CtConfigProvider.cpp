@@ -15,10 +15,9 @@ void CtConfigProvider::InitializeBattlePassConfig(std::string_view levelName) {
     auto table = tables.find(levelName);
     if (table == tables.end()) {
         table = tables.begin();
-        Log::Error("CtBattlePassConfig", "Can't find stagesProgress for lvl {} using {} one", levelName,
-                   tables.empty() ? "empty" : "first");
+        Log::Error("CtBattlePassConfig", "Can't find stagesProgress for lvl {} using first one", levelName);
     }
-    currentStagesProgress_ = table == tables.end() ? std::vector<Amount>() : table->second;
+    currentStagesProgress_ = table->second;
 }
 
 }  // namespace mapwright
