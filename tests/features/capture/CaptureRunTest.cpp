@@ -221,24 +221,15 @@ TEST_F(CaptureRunTest, ABotWithoutLandIsReportedOnce) {
     EXPECT_EQ(log.Take().size(), 1u);
 }
 
-TEST_F(CaptureRunTest, BotsWithoutAWholeGroupAreLeftOutUntilTheDocumentHasItAgain) {
-    Visit(10 * hour);
-    const int land = Land(me);
-    for (auto& broken : {std::vector{"hard"}, {"easy", "medium", "hard", "rival"}}) {
-        Log::Capture log;
-        level.reset();
-        level.emplace("CT Level 1", Files(folder.Path()), 0, [&](KwoWrapperGameConfig& config) {
-            auto document = *Json::Parse(config.captureTerritoriesConfigJson);
-            auto* groups = document.Find("botConfig")->Find("CT Level 1")->Find("botGroups");
-            for (auto* group : broken) groups->Set(group, Json::Object({{"eventEnemyTurnStep", 25}}));
-            config.captureTerritoriesConfigJson = document.Write();
-        });
-        EXPECT_EQ(Get<CtBotService>().Bots().size(), broken.size() == 1 ? 2u : 0u);
-        EXPECT_TRUE(log.Contains("no usable group \"hard\""));
-        Visit(0);
-        EXPECT_EQ(Get<CtBotService>().Bots().size(), 3u);
-        EXPECT_EQ(Land(me), land);
-    }
+TEST_F(CaptureRunTest, BotsWithoutAWholeGroupPlayByTheShippedDocument) {
+    Log::Capture log;
+    level.emplace("CT Level 1", Files(folder.Path()), 10 * hour, [](KwoWrapperGameConfig& config) {
+        auto document = *Json::Parse(config.captureTerritoriesConfigJson);
+        auto* groups = document.Find("botConfig")->Find("CT Level 1")->Find("botGroups");
+        groups->Set("hard", Json::Object({{"eventEnemyTurnStep", 25}}));
+        config.captureTerritoriesConfigJson = document.Write();
+    });
+    EXPECT_EQ(Get<CtBotService>().Bots().size(), 3u);
 }
 
 }  // namespace mapwright

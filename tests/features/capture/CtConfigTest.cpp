@@ -60,7 +60,9 @@ TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
           Replaced(shipped, R"("levelStagesProgress")", R"("steps")"),
           Replaced(shipped, R"("levelStagesProgress": {)", R"("levelStagesProgress": {"CT Level 7": [], )"),
           Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)"),
-          Replaced(shipped, "advisorRarityToToken", "rarityToToken")}) {
+          Replaced(shipped, "advisorRarityToToken", "rarityToToken"),
+          Replaced(shipped, R"("botGroups")", R"("groups")"), Replaced(shipped, R"("attackConfig")", R"("attack")"),
+          Replaced(shipped, R"("botConfig": {"CT Level 1")", R"("botConfig": {"CT Lvel 1")")}) {
         game.captureTerritoriesConfigJson = text;
         Log::Capture log;
         CtConfigProvider provider(game, files);
@@ -77,7 +79,8 @@ TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
         "levelChain": {"data": [{"levelName": "One"}]},
         "leaderboardConfig": {"cycleStartNumber": 1, "settings": [{"spareEnemyGpm": 3000, "enemyGroup": {"old": 1},
                                           "rewards": [[{"id": "currency_crystals", "amount": 1}]]}]},
-        "botConfig": {"One": {"enemyGroup": {"easy": 7}, "enemyConfig": {"easy": {"maxCompleteLevel": 2}}}},
+        "botConfig": {"One": {"enemyGroup": {"easy": 7}, "enemyConfig": {"easy": {"maxCompleteLevel": 2}},
+                              "botGroups": {"easy": {"attackConfig": {}, "upgradeConfig": {}}}}},
         "battlePassConfig": {"stages": [{"free": {"Guid": "currency_stars", "Amount": 1},
                                          "premium": {"Guid": "currency_stars", "Amount": 1}}],
                              "levelStagesProgress": {"One": [0, 5], "Two": [0, 7]}},

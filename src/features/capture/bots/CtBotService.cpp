@@ -65,14 +65,10 @@ void CtBotService::AddBot(const CtBotLevelConfig& level, CtBotSaveData data) {
     bots_.emplace_back(group->second, std::move(data), config_.Config().isOnlineBotCaptureLimitEnabled, view_, hands_);
 }
 
-// Bots that can't play for now keep their place in the record, so that they continue once the document is right again.
 void CtBotService::CopyToRecord() {
     auto& saved = event_->run.botData.botData;
-    for (auto& bot : bots_) {
-        auto own = std::ranges::find(saved, bot.Data().botId, &CtBotSaveData::botId);
-        if (own == saved.end()) own = saved.emplace(own);
-        *own = bot.Data();
-    }
+    saved.clear();
+    for (auto& bot : bots_) saved.push_back(bot.Data());
 }
 
 void CtBotService::ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t secondsSinceEventStart) {

@@ -12,6 +12,14 @@ bool HasBelievableTargets(const ByLevel<std::vector<Amount>>::value_type& level)
     return !level.second.empty() && std::ranges::all_of(level.second, [](Amount target) { return target >= 0; });
 }
 
+// Whether all rivals can play. Those who can't are lost, and if none is left, new ones make up for the whole run.
+bool HasRivals(const CtBotLevelConfig& level) {
+    return !level.enemyGroup.empty() && std::ranges::all_of(level.enemyGroup, [&](auto& difficulty) {
+        const auto group = level.botGroups.find(difficulty.first);
+        return group != level.botGroups.end() && group->second.attackConfig && group->second.upgradeConfig;
+    });
+}
+
 }  // namespace
 
 void CtBotGroupAttackConfig::Fields(RecordFields& field) {
@@ -114,7 +122,12 @@ void CtConfig::Sift(const Sieve& sieve) {
 
 bool CtConfig::IsUsable() const {
     auto& stages = battlePassConfig.stages;
-    return !levelChain.data.empty() && !leaderboardConfig.settings.empty() &&
+    const auto hasRivals = [this](auto& entry) {
+        const auto level = botConfig.find(entry.levelName);
+        return level != botConfig.end() && HasRivals(level->second);
+    };
+    return !levelChain.data.empty() && std::ranges::all_of(levelChain.data, hasRivals) &&
+           !leaderboardConfig.settings.empty() &&
            std::ranges::all_of(leaderboardConfig.settings, &LeaderboardConfig::HasRewards) && !stages.empty() &&
            stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
            std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets) &&
