@@ -232,4 +232,24 @@ TEST_F(CaptureRunTest, BotsWithoutAWholeGroupPlayByTheShippedDocument) {
     EXPECT_EQ(Get<CtBotService>().Bots().size(), 3u);
 }
 
+TEST_F(CaptureRunTest, BotsPlayOnByADocumentWithOtherLevelsAndDifficulties) {
+    Visit(10 * hour);
+    const int land = Land(me);
+    level.reset();
+    level.emplace("CT Level 1", Files(folder.Path()), 0, [](KwoWrapperGameConfig& config) {
+        auto document = *Json::Parse(config.captureTerritoriesConfigJson);
+        auto rivals = *document.Find("botConfig")->Find("CT Level 2");
+        const auto groups = *rivals.Find("botGroups")->Find("easy");
+        rivals.Set("botGroups", Json::Object({{"novice", groups}}));
+        rivals.Set("enemyGroup", Json::Object({{"novice", 99}}));
+        document.Set("botConfig", Json::Object({{"CT Level 2", rivals}}));
+        document.Set("levelChain", *Json::Parse(R"({"data": [{"levelName": "CT Level 2"}]})"));
+        config.captureTerritoriesConfigJson = document.Write();
+    });
+    EXPECT_EQ(Get<CtBotService>().Bots().size(), 3u);
+    Visit(0);
+    EXPECT_EQ(Get<CtBotService>().Bots().size(), 3u);
+    EXPECT_EQ(Land(me), land);
+}
+
 }  // namespace mapwright

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtDataLayer.h"
 #include "features/events/leaderboard/UserProfileService.h"
@@ -24,10 +23,8 @@ void CtBotService::Initialize() {
     hasProgress_ = saved.levelName == level_.name && !saved.botData.empty();
     if (!hasProgress_) saved = {.levelName = level_.name};
 
-    const auto& levels = config_.Config().botConfig;
-    const auto found = levels.find(level_.name);
-    if (found == levels.end()) return Log::Error("CtBotService", "Bot level group does not exist");
-    hasProgress_ ? RestoreBots(found->second) : CreateBots(found->second);
+    auto& level = config_.Config().RivalsOf(level_.name);
+    hasProgress_ ? RestoreBots(level) : CreateBots(level);
     CopyToRecord();
 }
 
@@ -56,12 +53,10 @@ void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     for (auto& bot : bots_) bot.InitializeNewBot();
 }
 
-// A bot can't play unless the document has a complete group for its difficulty.
+// The document may have changed in the middle of a run. If it lacks the bot's difficulty, any other will do.
 void CtBotService::AddBot(const CtBotLevelConfig& level, CtBotSaveData data) {
-    const auto group = level.botGroups.find(data.difficulty);
-    if (group == level.botGroups.end() || !group->second.attackConfig || !group->second.upgradeConfig)
-        return Log::Error("CtBotService", "{} has no usable group \"{}\" for bot {}", level_.name, data.difficulty,
-                          data.botId);
+    auto group = level.botGroups.find(data.difficulty);
+    if (group == level.botGroups.end()) group = level.botGroups.begin();
     bots_.emplace_back(group->second, std::move(data), config_.Config().isOnlineBotCaptureLimitEnabled, view_, hands_);
 }
 

@@ -12,12 +12,13 @@ bool HasBelievableTargets(const ByLevel<std::vector<Amount>>::value_type& level)
     return !level.second.empty() && std::ranges::all_of(level.second, [](Amount target) { return target >= 0; });
 }
 
-// Whether all rivals can play. Those who can't are lost, and if none is left, new ones make up for the whole run.
-bool HasRivals(const CtBotLevelConfig& level) {
-    return !level.enemyGroup.empty() && std::ranges::all_of(level.enemyGroup, [&](auto& difficulty) {
-        const auto group = level.botGroups.find(difficulty.first);
-        return group != level.botGroups.end() && group->second.attackConfig && group->second.upgradeConfig;
-    });
+// Whether rivals of every difficulty can play.
+bool HasRivals(const ByLevel<CtBotLevelConfig>::value_type& entry) {
+    auto& level = entry.second;
+    return !level.enemyGroup.empty() &&
+           std::ranges::all_of(level.enemyGroup, [&](auto& group) { return level.botGroups.contains(group.first); }) &&
+           std::ranges::all_of(level.botGroups,
+                               [](auto& group) { return group.second.attackConfig && group.second.upgradeConfig; });
 }
 
 }  // namespace
@@ -102,12 +103,16 @@ void CtConfig::Fields(RecordFields& field) {
     field("advisorUpgradesInfo", advisorUpgradesInfo);
 }
 
+const CtBotLevelConfig& CtConfig::RivalsOf(std::string_view levelName) const {
+    const auto level = botConfig.find(levelName);
+    return level == botConfig.end() ? botConfig.begin()->second : level->second;
+}
+
 LeaderboardConfigSettings CtConfig::LeaderboardOf(std::string_view levelName) const {
     auto leaderboard = leaderboardConfig;
-    if (const auto level = botConfig.find(levelName); level != botConfig.end()) {
-        leaderboard.settings.front().enemyConfig = level->second.enemyConfig;
-        leaderboard.settings.front().enemyGroup = level->second.enemyGroup;
-    }
+    auto& rivals = RivalsOf(levelName);
+    leaderboard.settings.front().enemyConfig = rivals.enemyConfig;
+    leaderboard.settings.front().enemyGroup = rivals.enemyGroup;
     return leaderboard;
 }
 
@@ -122,12 +127,9 @@ void CtConfig::Sift(const Sieve& sieve) {
 
 bool CtConfig::IsUsable() const {
     auto& stages = battlePassConfig.stages;
-    const auto hasRivals = [this](auto& entry) {
-        const auto level = botConfig.find(entry.levelName);
-        return level != botConfig.end() && HasRivals(level->second);
-    };
-    return !levelChain.data.empty() && std::ranges::all_of(levelChain.data, hasRivals) &&
-           !leaderboardConfig.settings.empty() &&
+    const auto isKnown = [this](auto& entry) { return botConfig.contains(entry.levelName); };
+    return !levelChain.data.empty() && std::ranges::all_of(levelChain.data, isKnown) &&
+           std::ranges::all_of(botConfig, HasRivals) && !leaderboardConfig.settings.empty() &&
            std::ranges::all_of(leaderboardConfig.settings, &LeaderboardConfig::HasRewards) && !stages.empty() &&
            stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
            std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets) &&

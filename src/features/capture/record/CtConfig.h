@@ -120,6 +120,8 @@ struct CtConfig {
     CtLevelSectorInfo levelSectorInfoConfig;
     AdvisorUpgradesInfo advisorUpgradesInfo;
 
+    // The level's rivals, or those of another level if a run goes on that began with another document.
+    const CtBotLevelConfig& RivalsOf(std::string_view levelName) const;
     LeaderboardConfigSettings LeaderboardOf(std::string_view levelName) const;
     bool IsBuildingAdvisorEnabled() const { return isBuildingAdvisorEnabled == 1; }
     void Sift(const Sieve& sieve);
