@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Record.h"
@@ -21,6 +23,26 @@ std::optional<T> ReadLoggingSlips(std::string_view text, std::string_view name, 
                                   std::string& error) {
     const auto tree = Json::Parse(text, &error);
     return tree ? FromJsonLoggingSlips<T>(*tree, name, asker, error) : std::nullopt;
+}
+
+// Reads one level's entry in a document that has an entry for each level. Returns nothing if the level has none or if
+// it is of no use, which is logged: the level's own file then serves. `findMistake` says what is wrong with an entry
+// that can be read, and returns an empty text if it is sound. The other levels' entries may have mistakes.
+template <class T>
+std::optional<T> TryReadLevelEntry(std::string_view document, std::string_view levelName, std::string_view name,
+                                   std::string_view asker,
+                                   std::function<std::string(const T&, const Json&)> findMistake = {}) {
+    if (document.find_first_not_of(" \t\r\n") == document.npos) return std::nullopt;
+    std::string error;
+    if (const auto levels = Json::Parse(document, &error)) {
+        const auto* entry = levels->Find(levelName);
+        if (!entry) return std::nullopt;
+        auto record = FromJsonLoggingSlips<T>(*entry, name, asker, error);
+        if (record) error = findMistake ? findMistake(*record, *entry) : "";
+        if (record && error.empty()) return record;
+    }
+    Log::Warning(asker, "{} can't be read, the file of {} serves: {}", name, levelName, error);
+    return std::nullopt;
 }
 
 // Reads a record from a text. If the text has a mistake, such as a misspelt field at the top level, logs it and returns

@@ -25,21 +25,10 @@ std::optional<Info> ReadLevelFile(std::string_view tag, std::string_view levelNa
 
 using Rows = std::vector<SectorInfo>;
 
-// Returns the level's rows in the publisher's table. Only they have to be valid, and each has to name the price of its
-// hexes, which would be free otherwise.
-std::optional<Rows> FindTunedRows(std::string_view levelName, const std::string& table) {
-    if (table.empty()) return {};
-    std::string error;
-    if (const auto levels = Json::Parse(table, &error)) {
-        const auto* entry = levels->Find(levelName);
-        if (!entry) return {};
-        auto rows = FromJsonLoggingSlips<Rows>(*entry, "levelSectorInfoJson", "LevelSectorInfo", error);
-        if (rows && std::ranges::all_of(entry->GetItems(), [](auto& row) { return row.Find("tileBasePrice"); }))
-            return rows;
-        if (rows) error = fmt::format("{} has a sector without a \"tileBasePrice\"", levelName);
-    }
-    Log::Error("LevelSectorInfo", "The table of sector prices can't be used: {}", error);
-    return {};
+// Without a price, the sector's hexes would be free.
+std::string FindMistake(const Rows&, const Json& rows) {
+    const bool areAllPriced = std::ranges::all_of(rows.GetItems(), [](auto& row) { return row.Find("tileBasePrice"); });
+    return areAllPriced ? "" : "a sector has no \"tileBasePrice\"";
 }
 
 }  // namespace
@@ -50,7 +39,8 @@ const SectorInfo& LevelSectorInfo::ForSector(int sector) const {
 
 LevelSectorInfo LevelSectorInfo::Load(std::string_view levelName, const KwoWrapperGameConfig& config,
                                       const Files& files) {
-    auto rows = FindTunedRows(levelName, config.levelSectorInfoJson);
+    auto rows = TryReadLevelEntry<Rows>(config.levelSectorInfoJson, levelName, "levelSectorInfoJson", "LevelSectorInfo",
+                                        FindMistake);
     if (!rows)
         rows = ReadLevelFile<Rows>("LevelSectorInfo", levelName, Constants::Path::MainSectorInfoRelativePath(levelName),
                                    files);

@@ -17,21 +17,11 @@ constexpr std::string_view reader = "GoalInfoProvider";
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 bool IsForRocket(const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; }
 
-// Only the current level's entry has to be valid.
-std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::string_view levelName) {
-    if (IsBlank(document)) return std::nullopt;
-    std::string error;
-    if (auto levels = Json::Parse(document, &error)) {
-        auto* entry = levels->Find(levelName);
-        if (!entry) return std::nullopt;
-        auto list = FromJsonLoggingSlips<LevelGoalInfo>(*entry, "levelGoalsJson", reader, error);
-        // Without goals, the rocket could be launched at once.
-        const auto hasType = [](auto& goal) { return !goal.type.empty(); };
-        if (list && !list->goalInfos.empty() && std::ranges::all_of(list->goalInfos, hasType)) return list;
-        if (list) error = fmt::format("{} has no \"goalInfos\", or one without a \"type\"", levelName);
-    }
-    Log::Warning(reader, "levelGoalsJson can't be read, the level's own goals serve: {}", error);
-    return std::nullopt;
+// Without goals, the rocket could be launched at once.
+std::string FindMistake(const LevelGoalInfo& list, const Json&) {
+    const auto hasType = [](auto& goal) { return !goal.type.empty(); };
+    const bool isWhole = !list.goalInfos.empty() && std::ranges::all_of(list.goalInfos, hasType);
+    return isWhole ? "" : "there are no \"goalInfos\", or one has no \"type\"";
 }
 
 std::optional<LevelGoalInfo> LoadGoals(const Files& files, std::string_view levelName) {
@@ -50,7 +40,8 @@ GoalInfoProvider::GoalInfoProvider(const LevelData& level, const KwoWrapperGameC
     : increments_(increments),
       caps_(ReadTunedOrShipped<LevelGoalRewardSettingsConfig>(config, files, "levelGoalsRewardSettingsJson",
                                                               [](auto&) { return true; })) {
-    auto list = FindTunedGoals(config.levelGoalsJson, level.name);
+    auto list =
+        TryReadLevelEntry<LevelGoalInfo>(config.levelGoalsJson, level.name, "levelGoalsJson", reader, FindMistake);
     if (!list) list = LoadGoals(files, level.name);
     if (!list) return;
     isLoaded_ = true;

@@ -11,18 +11,6 @@ namespace {
 constexpr std::string_view reader = "LevelUpgrades";
 using Items = std::vector<SoftUpgradeItem>;
 
-std::optional<Items> ReadLevelUpgradeInfo(std::string_view text, std::string_view levelName) {
-    if (text.empty()) return std::nullopt;
-    std::string error;
-    if (auto levels = Json::Parse(text, &error)) {
-        auto* level = levels->Find(levelName);
-        if (!level) return std::nullopt;
-        if (auto items = FromJsonLoggingSlips<Items>(*level, "The tuned upgrades", reader, error)) return items;
-    }
-    Log::Warning(reader, "The tuned upgrades can't be read, the level's own serve: {}", error);
-    return std::nullopt;
-}
-
 Items ReadOwn(const Files& files, const std::string& address) {
     std::string error = "there is no such file";
     if (auto text = files.TryRead(address))
@@ -51,7 +39,7 @@ void SoftUpgradeItem::Fields(RecordFields& field) {
 }
 
 SoftUpgradeCatalogue SoftUpgradeCatalogue::Load(const Source& source, const Files& files) {
-    auto read = ReadLevelUpgradeInfo(source.tuned, source.levelName);
+    auto read = TryReadLevelEntry<Items>(source.tuned, source.levelName, "The tuned upgrades", reader);
     if (!read) read = ReadOwn(files, source.address);
 
     SoftUpgradeCatalogue catalogue;
