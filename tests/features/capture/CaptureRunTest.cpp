@@ -239,8 +239,8 @@ TEST_F(CaptureRunTest, BotsPlayOnByADocumentWithOtherLevelsAndDifficulties) {
     level.emplace("CT Level 1", Files(folder.Path()), 0, [](KwoWrapperGameConfig& config) {
         auto document = *Json::Parse(config.captureTerritoriesConfigJson);
         auto rivals = *document.Find("botConfig")->Find("CT Level 2");
-        const auto groups = *rivals.Find("botGroups")->Find("easy");
-        rivals.Set("botGroups", Json::Object({{"novice", groups}}));
+        for (auto* groups : {"botGroups", "enemyConfig"})
+            rivals.Set(groups, Json::Object({{"novice", *rivals.Find(groups)->Find("easy")}}));
         rivals.Set("enemyGroup", Json::Object({{"novice", 99}}));
         document.Set("botConfig", Json::Object({{"CT Level 2", rivals}}));
         document.Set("levelChain", *Json::Parse(R"({"data": [{"levelName": "CT Level 2"}]})"));

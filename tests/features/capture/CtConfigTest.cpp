@@ -62,6 +62,7 @@ TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
           Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)"),
           Replaced(shipped, "advisorRarityToToken", "rarityToToken"),
           Replaced(shipped, R"("botGroups")", R"("groups")"), Replaced(shipped, R"("attackConfig")", R"("attack")"),
+          Replaced(shipped, R"("enemyConfig")", R"("enemies")"),
           Replaced(shipped, R"("botConfig": {"CT Level 1")", R"("botConfig": {"CT Lvel 1")")}) {
         game.captureTerritoriesConfigJson = text;
         Log::Capture log;

@@ -128,9 +128,10 @@ void CtConfig::Sift(const Sieve& sieve) {
 bool CtConfig::IsUsable() const {
     auto& stages = battlePassConfig.stages;
     const auto isKnown = [this](auto& entry) { return botConfig.contains(entry.levelName); };
+    const auto hasContestants = [this](auto& level) { return LeaderboardOf(level.first).IsUsable(); };
     return !levelChain.data.empty() && std::ranges::all_of(levelChain.data, isKnown) &&
            std::ranges::all_of(botConfig, HasRivals) && !leaderboardConfig.settings.empty() &&
-           std::ranges::all_of(leaderboardConfig.settings, &LeaderboardConfig::HasRewards) && !stages.empty() &&
+           std::ranges::all_of(botConfig, hasContestants) && !stages.empty() &&
            stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
            std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets) &&
            !advisorUpgradesInfo.advisorRarityToToken.rates.empty();  // or surplus cards would be lost
