@@ -48,12 +48,8 @@ std::vector<RewardData> LeaderboardConfig::GetRewardForRankOrDefault(int rank) c
     return {rewards.begin(), rewards.end()};
 }
 
-bool LeaderboardConfig::HasRewards() const {
-    return std::ranges::any_of(placeReward, [](auto& rewards) { return !rewards.empty(); });
-}
-
 bool LeaderboardConfig::IsUsable() const {
-    if (!HasRewards()) return false;
+    if (std::ranges::all_of(placeReward, [](auto& rewards) { return rewards.empty(); })) return false;
     int contestants = 0;
     for (auto& [difficulty, count] : enemyGroup) {
         if (!enemyConfig.contains(difficulty) || count > mostContestants) return false;

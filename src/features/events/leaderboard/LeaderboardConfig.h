@@ -35,7 +35,6 @@ struct LeaderboardConfig {
     std::vector<std::vector<PlaceReward>> placeReward;                           // the first place comes first
 
     std::vector<RewardData> GetRewardForRankOrDefault(int rank) const;
-    bool HasRewards() const;  // for at least one place
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };
