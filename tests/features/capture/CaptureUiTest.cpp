@@ -1,4 +1,5 @@
 #include "CaptureGame.h"
+#include "Snapshot.h"
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/ui/CtIntroductionAnimation.h"
 #include "services/audio/AudioService.h"
@@ -168,6 +169,21 @@ TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {
     hexes.Capture(home, "bot_1");
     tester->Run(0.1f);
     EXPECT_FALSE(Get<BuildingPopup>().Shown());
+}
+
+TEST_F(CaptureUiTest, ABorderRunsBetweenThePlayersLandAndARivals) {
+    Enter();
+    const auto borderBeside = [&](std::string_view owner) {
+        Get<OpenHexCommand>().Capture({0, 0}, "Player");
+        Get<OpenHexCommand>().Capture({1, 0}, owner);
+        Get<DragCamera>().MoveCameraToHex(Hex{0, 0});
+        tester->Run(5);
+        const Vec3 between = hexLayout.HexToPixel3({0.5, 0});
+        return Snapshot(*application)
+            .Count(Color{}, Get<DragCamera>().MainCamera().WorldToScreen(between).point, {15, 10});
+    };
+    EXPECT_GT(borderBeside("bot_1"), 50);
+    EXPECT_EQ(borderBeside("Player"), 0);
 }
 
 TEST_F(CaptureUiTest, TheWayHomeIsAButtonAndNobodyIsCalledBack) {

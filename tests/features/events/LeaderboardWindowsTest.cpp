@@ -69,6 +69,8 @@ TEST_F(LeaderboardWindowsTest, TheTableShowsWhoIsWhereAndKeepsThePlayerInSight) 
     EXPECT_EQ(TextOf("Player/Rank"), "1");
     EXPECT_EQ(TextOf("Contestant[0]/Name"), "Player");
     EXPECT_EQ(TextOf("Contestant[0]/Points"), "1T");
+    for (auto* medal : {"Contestant[0]/Gold", "Contestant[1]/Silver", "Contestant[2]/Bronze"})
+        EXPECT_TRUE(Sees(medal)) << medal;
 
     EXPECT_FALSE(Sees("Player/InfoBubble"));
     Tap("Player/Points");

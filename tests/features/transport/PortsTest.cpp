@@ -82,6 +82,10 @@ TEST_F(Ports, BoatsSailOutAndBackAndShowWhatIsMeantForThePortAhead) {
     EXPECT_EQ(CountOf(Stop(inPort).InQueueResource()), 33);
     EXPECT_THAT(PortAt(outPort).boatCargo, ElementsAre("wood"));
     EXPECT_THAT(PortAt(inPort).boatCargo, IsEmpty());
+
+    Send(inPort, 100, "planks");
+    PlayUntilBackwards(true);
+    EXPECT_EQ(CountOf(Stop(outPort).InQueueResource(), "planks"), 33) << "the larger hold counts both ways";
 }
 
 TEST_F(Ports, TheWindTurnsTheVanesOfOpenRoutesOnce) {

@@ -13,7 +13,7 @@ namespace mapwright {
 namespace {
 
 // The land is open up to two hexes from the middle, closed beyond, and locked from q = 3 on.
-constexpr Hex city{0, 2}, forest{-2, 1}, betterForest{2, -2}, closedForest{-3, 0}, warehouse{-2, 2},
+constexpr Hex city{0, 2}, forest{-2, 1}, betterForest{2, -2}, farForest{2, 2}, closedForest{-3, 0}, warehouse{-2, 2},
     closedWarehouse{0, -3}, lockedSawmill{4, -1}, quest{-1, -1}, laterQuest{3, 0}, rocket{-4, 1};
 
 class HintedGame : public GoalGame {
@@ -23,7 +23,7 @@ public:
         kinds.front().levels.push_back(kinds.front().levels.back());  // forests get a third level
         settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);
         Place("City", city);
-        for (Hex hex : {forest, betterForest, closedForest}) Place("Forest", hex);
+        for (Hex hex : {forest, betterForest, farForest, closedForest}) Place("Forest", hex);
         for (Hex hex : {closedWarehouse, warehouse}) Place("Warehouse", hex);
         Place("Sawmill", lockedSawmill);
         Place("Rocket", rocket);
