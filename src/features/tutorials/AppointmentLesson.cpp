@@ -52,7 +52,8 @@ Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Build
         if (!co_await lesson.Tap("popup_advisor", inTheLight)) co_return;
     }
     if (co_await lesson.Top<AdvisorBuildingSelectWindow>())
-        lesson.isInVain = !co_await lesson.Tap("advisor_to_appoint", inTheLight);
+        lesson.isInVain =
+            !co_await lesson.Tap("advisor_to_appoint", inTheLight) || !IsFactoryForAdvisor(roster, *factory);
 }
 
 }  // namespace

@@ -385,6 +385,20 @@ TEST_F(CtAdvisorLessons, LetGoOfWhoseFactoryARivalTakes) {
     EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete("CtAdvisorBuildingAppointmentGuide")) << "it comes again";
 }
 
+TEST_F(CtAdvisorLessons, ComeAgainIfARivalTakesTheFactoryBehindTheWindow) {
+    auto& factory = TeachFactories();
+    HireSecond();
+    tester->Run(5);
+    Do("follow_hand 2");
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "CtAdvisorSelectWindow");
+    Get<OpenHexCommand>().Capture(factory.hex, "bot_1");
+    Do("follow_hand 1");
+    tester->Run(2);
+    EXPECT_EQ(State("guide")["name"].AsText().value_or(""), "");
+    EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete("CtAdvisorBuildingAppointmentGuide"));
+}
+
 TEST_F(CtAdvisorLessons, AreSkippedByWhoHasAnAdvisorInAFactoryAlready) {
     auto& factory = TeachFactories();
     Do(fmt::format("appoint advisor_finn {} {}", factory.hex.q, factory.hex.r));
