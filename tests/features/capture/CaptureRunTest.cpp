@@ -221,7 +221,7 @@ TEST_F(CaptureRunTest, ABotWithoutLandIsReportedOnce) {
     EXPECT_EQ(log.Take().size(), 1u);
 }
 
-TEST_F(CaptureRunTest, BotsWithoutAWholeGroupPlayByTheShippedDocument) {
+TEST_F(CaptureRunTest, BotsWithoutAWholeGroupPlayLikeThoseOfAnotherLevel) {
     Log::Capture log;
     level.emplace("CT Level 1", Files(folder.Path()), 10 * hour, [](KwoWrapperGameConfig& config) {
         auto document = *Json::Parse(config.captureTerritoriesConfigJson);

@@ -60,16 +60,30 @@ TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
           Replaced(shipped, R"("levelStagesProgress")", R"("steps")"),
           Replaced(shipped, R"("levelStagesProgress": {)", R"("levelStagesProgress": {"CT Level 7": [], )"),
           Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)"),
-          Replaced(shipped, "advisorRarityToToken", "rarityToToken"),
-          Replaced(shipped, R"("botGroups")", R"("groups")"), Replaced(shipped, R"("attackConfig")", R"("attack")"),
-          Replaced(shipped, R"("enemyConfig")", R"("enemies")"),
-          Replaced(shipped, R"("botConfig": {"CT Level 1")", R"("botConfig": {"CT Lvel 1")")}) {
+          Replaced(shipped, "advisorRarityToToken", "rarityToToken"), Replaced(shipped, R"("botConfig")", R"("bots")"),
+          Replaced(shipped, R"("levelChain": {"data")",
+                   R"("levelChain": {"data": [{"levelName": "CT Lvel 1"}], "")")}) {
         game.captureTerritoriesConfigJson = text;
         Log::Capture log;
         CtConfigProvider provider(game, files);
         provider.Initialize();
         EXPECT_GT(provider.Config().levelChain.data.size(), 1u) << text;
         EXPECT_TRUE(log.Contains("the tuned document is of no use")) << text;
+    }
+}
+
+TEST(CtConfigProvider, ASlipAmongRivalsLeavesOutOnlyTheirLevel) {
+    const Files files;
+    KwoWrapperGameConfig game;
+    const auto shipped = BuiltInConfig(files).captureTerritoriesConfigJson;
+    for (auto* misspelt : {"botGroups", "attackConfig", "enemyConfig", "enemyGroup", "CT Level 1"}) {
+        game.captureTerritoriesConfigJson = Replaced(shipped, misspelt, "slip");
+        Log::Capture log;
+        CtConfigProvider provider(game, files);
+        provider.Initialize();
+        EXPECT_FALSE(log.Contains("the tuned document is of no use")) << misspelt;
+        EXPECT_FALSE(provider.Config().botConfig.contains("CT Level 1")) << misspelt;
+        EXPECT_TRUE(provider.Config().botConfig.contains("CT Level 2")) << misspelt;
     }
 }
 

@@ -13,10 +13,8 @@ bool HasBelievableTargets(const ByLevel<std::vector<Amount>>::value_type& level)
 }
 
 // Whether rivals of every difficulty can play.
-bool HasRivals(const ByLevel<CtBotLevelConfig>::value_type& entry) {
-    auto& level = entry.second;
-    return !level.enemyGroup.empty() &&
-           std::ranges::all_of(level.enemyGroup, [&](auto& group) { return level.botGroups.contains(group.first); }) &&
+bool HasRivals(const CtBotLevelConfig& level) {
+    return std::ranges::all_of(level.enemyGroup, [&](auto& group) { return level.botGroups.contains(group.first); }) &&
            std::ranges::all_of(level.botGroups,
                                [](auto& group) { return group.second.attackConfig && group.second.upgradeConfig; });
 }
@@ -118,6 +116,9 @@ LeaderboardConfigSettings CtConfig::LeaderboardOf(std::string_view levelName) co
 
 void CtConfig::Sift(const Sieve& sieve) {
     leaderboardConfig.Sift(sieve);
+    sieve.Keep("botConfig", botConfig, [this](auto& level) {
+        return HasRivals(level.second) && !leaderboardConfig.settings.empty() && LeaderboardOf(level.first).IsUsable();
+    });
     for (auto& stage : battlePassConfig.stages)  // claims are saved by index, so no stage may be removed
         for (auto* reward : {&stage.free, &stage.premium})
             sieve.Clear("battlePassConfig.stages", *reward, IsBelievableReward);
@@ -128,10 +129,7 @@ void CtConfig::Sift(const Sieve& sieve) {
 bool CtConfig::IsUsable() const {
     auto& stages = battlePassConfig.stages;
     const auto isKnown = [this](auto& entry) { return botConfig.contains(entry.levelName); };
-    const auto hasContestants = [this](auto& level) { return LeaderboardOf(level.first).IsUsable(); };
-    return !levelChain.data.empty() && std::ranges::all_of(levelChain.data, isKnown) &&
-           std::ranges::all_of(botConfig, HasRivals) && !leaderboardConfig.settings.empty() &&
-           std::ranges::all_of(botConfig, hasContestants) && !stages.empty() &&
+    return std::ranges::any_of(levelChain.data, isKnown) && !stages.empty() &&
            stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
            std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets) &&
            !advisorUpgradesInfo.advisorRarityToToken.rates.empty();  // or surplus cards would be lost

@@ -120,7 +120,7 @@ struct CtConfig {
     CtLevelSectorInfo levelSectorInfoConfig;
     AdvisorUpgradesInfo advisorUpgradesInfo;
 
-    // The level's rivals, or those of another level if a run goes on that began with another document.
+    // Returns the level's rivals, or another level's if the document lacks them.
     const CtBotLevelConfig& RivalsOf(std::string_view levelName) const;
     LeaderboardConfigSettings LeaderboardOf(std::string_view levelName) const;
     bool IsBuildingAdvisorEnabled() const { return isBuildingAdvisorEnabled == 1; }
