@@ -39,11 +39,8 @@ void GoalChain::Load(std::vector<GoalInfo> list) {
     for (auto& [id, text] : savedGoals) Start(id, ReadGoalText(id, text));
 
     // A chain without running goals would count as finished.
-    using enum GoalChainPolicy::Refill;
-    if (policy_.refill == AllSlots || running_.empty())
-        FillSlots(static_cast<int>(running_.size()));
-    else if (policy_.refill == NotForDropped)
-        FillSlots(static_cast<int>(running_.size()) + dropped);
+    const bool areAllFilled = policy_.refill == GoalChainPolicy::Refill::AllSlots || running_.empty();
+    FillSlots(static_cast<int>(running_.size()) + (areAllFilled ? 0 : dropped));
 }
 
 // A tuned list may lack goals that the player has started or finished, or ask for something else under the id of a

@@ -14,15 +14,15 @@ class WalletService;
 // Everything that differs between the goals of levels, events and quests.
 struct GoalChainPolicy {
     static constexpr int allAtOnce = std::numeric_limits<int>::max();
-    enum class Completion { Latched, MayFall };            // a latched goal stops counting once it is seen complete
-    enum class Refill { NotForDropped, AllSlots, Never };  // which free slots are filled after a restore
+    enum class Completion { Latched, MayFall };     // a latched goal stops counting once it is seen complete
+    enum class Refill { NotForDropped, AllSlots };  // which free slots are filled after a restore
 
     std::string_view owner = "a list";  // for the log
     int slots = allAtOnce;
     Completion completion = Completion::MayFall;
-    Refill refill = Refill::Never;
-    bool keepsFinished = false;  // finished goals stay visible and saved until the next list
-    std::string_view variant;    // of the goal kinds to use: see `GoalKind::variant`
+    Refill refill = Refill::AllSlots;  // a tuned list may have lacked a goal when it began
+    bool keepsFinished = false;        // finished goals stay visible and saved until the next list
+    std::string_view variant;          // of the goal kinds to use: see `GoalKind::variant`
     // By default, the first goal of the list that is neither running nor finished.
     std::function<std::optional<int>(const GoalChain& chain, std::optional<int> finishedId)> nextGoalId;
     // The source under which a goal's currency is granted.

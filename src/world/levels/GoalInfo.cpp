@@ -2,6 +2,7 @@
 
 #include "engine/data/Slips.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/resources/KnownResources.h"
 
 namespace mapwright {
 
@@ -18,6 +19,8 @@ void NameSlips(std::initializer_list<std::string_view> readableIds) {
 PriceAward GoalReward::AsAward() const {
     return isChest ? PriceAward{Constants::Chest::GetChestGuid(isEpicChest), 1} : PriceAward{ResourceGuid(), amount};
 }
+
+bool GoalReward::IsPayable() const { return isChest || (amount > 0 && FindKnownResource(ResourceGuid())); }
 
 void AddPriceIncrement(GoalInfo& goal, float coinReward, float coinTask) {
     using namespace GoalStrategy;

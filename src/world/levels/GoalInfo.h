@@ -60,6 +60,7 @@ struct GoalReward {
 
     ResourceId ResourceGuid() const { return ReadableIds::FromReadable(currency); }
     PriceAward AsAward() const;  // for a chest, one unit of its id
+    bool IsPayable() const;      // false if its currency or amount is missing or misspelt
 
     void Fields(RecordFields& field);
     bool operator==(const GoalReward&) const = default;

@@ -17,11 +17,16 @@ constexpr std::string_view reader = "GoalInfoProvider";
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 bool IsForRocket(const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; }
 
-// Without goals, the rocket could be launched at once.
+// Without goals, the rocket could be launched at once. A single reward without its amount isn't worth another list, in
+// which the player would finish other goals under the same ids.
 std::string FindMistake(const LevelGoalInfo& list, const Json&) {
     const auto hasType = [](auto& goal) { return !goal.type.empty(); };
-    const bool isWhole = !list.goalInfos.empty() && std::ranges::all_of(list.goalInfos, hasType);
-    return isWhole ? "" : "there are no \"goalInfos\", or one has no \"type\"";
+    const auto hasCurrency = [](auto& goal) { return !goal.reward.currency.empty(); };
+    const auto hasAmount = [](auto& goal) { return goal.reward.amount > 0; };
+    const bool isWhole =
+        !list.goalInfos.empty() && std::ranges::all_of(list.goalInfos, hasType) &&
+        (std::ranges::none_of(list.goalInfos, hasCurrency) || std::ranges::any_of(list.goalInfos, hasAmount));
+    return isWhole ? "" : "there are no \"goalInfos\", one has no \"type\", or no reward has its \"amount\"";
 }
 
 std::optional<LevelGoalInfo> LoadGoals(const Files& files, std::string_view levelName) {

@@ -361,13 +361,15 @@ TEST_F(DailyRewardsTest, QuestsOutlastADocumentWithoutThem) {
     const auto points = Quests().Points().Count();
     const auto whole = config.dailyRewardsConfigJson;
     auto empty = ReadJson<DailyRewardsConfigProvider>(whole);
-    for (auto* quests : {&empty.dailyQuestsConfig.questInfos, &empty.weeklyQuestsConfig.questInfos})
-        for (auto& pack : *quests) pack.clear();
+    for (auto& pack : empty.dailyQuestsConfig.questInfos) pack.clear();
+    for (auto& pack : empty.weeklyQuestsConfig.questInfos)
+        for (auto& quest : pack) quest.reward.amount = 0;
     for (auto& [target, rewards] : empty.dailyQuestsConfig.milestones) rewards.clear();
     const Log::Capture log;
     for (auto& document : {WriteJson(empty), whole}) {
         config.dailyRewardsConfigJson = document;
         ComeBackAfter(60);
+        EXPECT_EQ(Weekly().Quests().FindRunning(1) != nullptr, document == whole) << "it pays nothing for now";
         std::ignore = Quests().TryCollectMilestone(20, {});
     }
     EXPECT_EQ(Owned("mapwright_coin_pack1"), 1) << "the chest has waited for its rewards";

@@ -56,6 +56,13 @@ TEST_F(LostTreasuresGoalsTest, EachClaimPaysOneStageAndTheLastOneEndsTheGoalUnti
     EXPECT_EQ(TextOf("4 Goal Item/Progress"), "0/10");
 }
 
+TEST_F(LostTreasuresGoalsTest, AGoalWithoutItsPickaxesWaits) {
+    config.lostTreasuresGoalsInfo = Replaced(config.lostTreasuresGoalsInfo, R"("amount")", R"("number")");
+    const Log::Capture log;
+    BeginDig();
+    EXPECT_THAT(RunningGoals(), ElementsAre(2, 3, 4, 5, 6, 7, 8));
+}
+
 TEST_F(LostTreasuresGoalsTest, AMidnightThatWasSleptThroughBeginsTheGoalsAnew) {
     BeginDig();
     Advance(6, 20);

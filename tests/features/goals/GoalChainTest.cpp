@@ -212,7 +212,6 @@ TEST_F(GoalChainTest, AnotherPolicyLetsGoalsFallAndComeAgain) {
     Start();
     CtGoalUserData record;
     GoalChain chain({.slots = 1,
-                     .refill = GoalChainPolicy::Refill::AllSlots,
                      .nextGoalId = [](auto&, std::optional<int> finished) { return finished == 1 ? 2 : 1; },
                      .source = [](auto&) { return "goals"; }},
                     record, level->Get<GoalChain::Services>());

@@ -22,7 +22,6 @@ GoalChainPolicy CtGoalService::Policy() {
     using namespace CtConstants::AnalyticsPlacements;
     return {.owner = "the territory event",
             .slots = MAX_ACTIVE_GOAL_COUNT,
-            .refill = GoalChainPolicy::Refill::AllSlots,
             .nextGoalId = [this](const GoalChain&, std::optional<int> finishedId) { return NextGoalId(finishedId); },
             .source = [](const GoalItem&) { return std::string(GOALS); },
             .chestPlacement = EventPlacement(Constants::Analytics::PriceType::GOAL),

@@ -26,8 +26,10 @@ int QuestsConfig::LastMilestone() const {
 
 void QuestsConfig::Sift(const Sieve& sieve) {
     for (auto& [points, rewards] : milestones) sieve.Keep("milestones", rewards, IsBelievableReward);
-    // A chest without rewards would be claimed for nothing, so it stays hidden until the document has them again.
+    // Chests without rewards and quests without points would be claimed for nothing, so they stay hidden until the
+    // document has them again.
     sieve.Keep("milestones", milestones, [](auto& milestone) { return !milestone.second.empty(); });
+    for (auto& pack : questInfos) sieve.Keep("quests", pack, [](auto& quest) { return quest.reward.IsPayable(); });
 }
 
 bool QuestsConfig::IsUsable() const {

@@ -7,7 +7,6 @@
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 #include "features/events/lost_treasures/LostTreasuresResetService.h"
-#include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LowerCase.h"
 #include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/PriceIncrementDataLayer.h"
@@ -20,13 +19,11 @@ std::string SourceOf(const GoalItem& claimed) {
     return fmt::format("goals_{}_{}", ToLowerCase(claimed.Info().type), claimed.Stages()->Data().currentStage);
 }
 
-bool IsPayable(const GoalReward& reward) { return reward.isChest || FindKnownResource(reward.ResourceGuid()); }
-
 }  // namespace
 
 void LostTreasuresGoalsInfo::Sift(const Sieve& sieve) {
     sieve.Keep("goalInfos", goalInfos, [](const GoalInfo& goal) {
-        return !goal.goalCustomInfo || std::ranges::all_of(goal.goalCustomInfo->rewards, IsPayable);
+        return !goal.goalCustomInfo || std::ranges::all_of(goal.goalCustomInfo->rewards, &GoalReward::IsPayable);
     });
 }
 

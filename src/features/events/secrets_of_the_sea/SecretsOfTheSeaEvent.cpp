@@ -64,10 +64,9 @@ void SecretsOfTheSeaEvent::Resume() {
 }
 
 GoalChainPolicy SecretsOfTheSeaEvent::Policy() {
-    return {.owner = "Secrets of the Sea",
-            .refill = GoalChainPolicy::Refill::AllSlots,
-            .variant = MISSIONS,
-            .backUpSave = [this](std::string_view reason) { info_.record.BackUpSave(reason); }};
+    return {.owner = "Secrets of the Sea", .variant = MISSIONS, .backUpSave = [this](std::string_view reason) {
+                info_.record.BackUpSave(reason);
+            }};
 }
 
 std::vector<GoalInfo> SecretsOfTheSeaEvent::Missions() const {
