@@ -98,18 +98,18 @@ TEST(OfferCatalogue, NobodySellsWhatCantBeGranted) {
         {"offerId": "pack", "cardList": [{"cardId": "item_swa", "count": 5}],
          "resources": [{"resourcesId": "currency_crystals", "count": 5}]},
         {"offerId": "uncounted", "resources": [{"resourcesId": "currency_crystals"}]},
+        {"offerId": "uncounted cards", "resources": [{"resourcesId": "currency_stars", "count": 5}],
+         "upgradableCardOffer": [{"cardId": "item_saw", "cardsData": [{"inventoryLevel": 1}]}]},
         {"offerId": "empty", "offerType": "TravelPack"}, {"offerId": "pass"}]})";
     Log::Capture log;
     const OfferSettingsProvider catalogue(config, files);
-    EXPECT_FALSE(catalogue.GetOffer("tickets"));
-    EXPECT_THAT(catalogue.GetOffer("pack")->AllCardIds(), IsEmpty());
-    EXPECT_FALSE(catalogue.GetOffer("uncounted"));
-    EXPECT_FALSE(catalogue.GetOffer("empty"));
+    for (auto* offer : {"tickets", "pack", "uncounted", "uncounted cards", "empty"})
+        EXPECT_FALSE(catalogue.GetOffer(offer)) << offer;
     EXPECT_TRUE(catalogue.GetOffer("pass")) << "its feature knows what it sells";
     for (auto* told : {"offersData, as the publisher tunes it: passes over what can't be used in tickets", "skip_tiket",
                        "(line 2)", "item_swa", "(line 3)"})
         EXPECT_TRUE(log.Contains(told)) << told;
-    EXPECT_EQ(log.Take().size(), 4);
+    EXPECT_EQ(log.Take().size(), 5);
 }
 
 TEST_F(OfferRules, WhatNobodyCanBuyIsToldAtTheStart) {

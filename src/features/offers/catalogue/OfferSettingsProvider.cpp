@@ -14,6 +14,9 @@ bool HasCount(const CardOffer& cards) { return cards.count > 0; }
 bool HasCount(const ResourceOffer& content) {
     return content.count > 0 || content.extraCount > 0 || Constants::UserResource::IsNoAds(content.resourcesId);
 }
+bool HasCount(const UpgradableCardOffer& cards) {
+    return std::ranges::any_of(cards.cardsData, [](auto& step) { return step.cardCount > 0; });
+}
 bool HasCount(const auto&) { return true; }
 
 bool IsEmptyPack(const OfferInfo& info) {
@@ -23,16 +26,16 @@ bool IsEmptyPack(const OfferInfo& info) {
 
 }  // namespace
 
-// Removes contents that can't be granted, so that nobody pays for them, and offers that contain nothing else. Packs
-// that list no contents go, too. Other offers without contents stay: their features know what they sell.
+// Removes offers with contents that can't be granted, so that nobody pays for them, and packs that list no contents.
+// Other offers without contents stay: their features know what they sell.
 void OffersData::Sift(const Sieve& sieve) {
     std::erase_if(offer, [&](OfferInfo& info) {
-        bool isEmptied = false, isFilled = false;
+        bool isWhole = true;
         auto keepKnown = [&](auto& contents, auto id) {
-            const bool hadAny = !contents.empty();
+            const auto listed = contents.size();
             sieve.Keep(info.offerId, contents,
                        [=](auto& content) { return FindKnownResource(content.*id) && HasCount(content); });
-            (contents.empty() ? isEmptied : isFilled) |= hadAny;
+            isWhole &= contents.size() == listed;
         };
         keepKnown(info.resources, &ResourceOffer::resourcesId);
         keepKnown(info.dynamicResourceOffers, &DynamicResourceOffer::resourcesId);
@@ -40,7 +43,7 @@ void OffersData::Sift(const Sieve& sieve) {
         keepKnown(info.randomCardOffers, &RandomCardOffer::cardId);
         keepKnown(info.dynamicCardOffers, &DynamicCardOffer::cardId);
         keepKnown(info.upgradableCardOffer, &UpgradableCardOffer::cardId);
-        return isEmptied && !isFilled;
+        return !isWhole;
     });
     sieve.Keep("offer", offer, std::not_fn(IsEmptyPack));
 }
