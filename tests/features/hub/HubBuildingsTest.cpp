@@ -266,9 +266,13 @@ TEST(HubConfigTest, NobodySellsAPackWithoutContents) {
 TEST(HubConfigTest, SurplusCardsAreNeverWorthless) {
     const Files files;
     auto config = BuiltInConfig(files);
-    config.hubConfigJson = Replaced(config.hubConfigJson, "advisorsExchangeInfo", "exchangeInfo");
+    const auto shipped = config.hubConfigJson;
     const Log::Capture log;
-    EXPECT_FALSE(HubConfigProvider(config, files)->HubAdvisorConfig.advisorsExchangeInfo.cardToCrystal.rates.empty());
+    for (auto* rates : {R"("rates": {)", R"("cardToCrystal": {"common": 0}, "": {)"}) {
+        config.hubConfigJson = Replaced(shipped, R"("cardToCrystal": {)", rates);
+        const HubConfigProvider hub(config, files);
+        EXPECT_GT(hub->HubAdvisorConfig.advisorsExchangeInfo.ConvertCardToCrystal(1, Rarity::Common), 0) << rates;
+    }
 }
 
 // A tuned document may let two buildings wait for each other.

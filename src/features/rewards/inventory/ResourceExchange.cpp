@@ -11,7 +11,7 @@ Amount CardRates::WorthOf(Amount cards, Rarity rarity) const {
 
 Amount CardRates::CardsFor(Amount worth, Rarity rarity) const {
     const auto rate = rates.find(rarity);
-    return rate == rates.end() || rate->second <= 0 ? 0 : RoundUp(static_cast<float>(worth) / rate->second);
+    return rate == rates.end() ? 0 : RoundUp(static_cast<float>(worth) / rate->second);
 }
 
 void CardRates::CloseGaps() {
@@ -29,6 +29,7 @@ void CardRates::Fields(RecordFields& field) {
     field(object);
     if (std::string error; field.Reading() && !RecordFields::Read(object, rates, error, MapForm::Object))
         field.Refuse("rates by rarity", error);
+    std::erase_if(rates, [](auto& rate) { return rate.second <= 0; });  // so that 0 counts as missing
 }
 
 }  // namespace mapwright
