@@ -60,7 +60,9 @@ TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
           Replaced(shipped, R"("levelStagesProgress")", R"("steps")"),
           Replaced(shipped, R"("levelStagesProgress": {)", R"("levelStagesProgress": {"CT Level 7": [], )"),
           Replaced(shipped, R"("rewards": [[)", R"("prizes": [[)"),
-          Replaced(shipped, "advisorRarityToToken", "rarityToToken"), Replaced(shipped, R"("botConfig")", R"("bots")"),
+          Replaced(shipped, "advisorRarityToToken", "rarityToToken"),
+          Replaced(shipped, R"("stages": [{)", R"("stages": [{}], "": [{)"),
+          Replaced(shipped, R"("botConfig")", R"("bots")"),
           Replaced(shipped, R"("levelChain": {"data")",
                    R"("levelChain": {"data": [{"levelName": "CT Lvel 1"}], "")")}) {
         game.captureTerritoriesConfigJson = text;

@@ -48,6 +48,11 @@ TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
         EXPECT_EQ(BattlePassConfigProvider(config, files).RewardConfig().boostDuration, 259200) << old;
         EXPECT_EQ(log.Take().size(), 1u) << old;
     }
+
+    const Log::Capture log;
+    config.battlePassConfigJson =
+        Replaced(tuned, R"("stageRewards": {)", R"("stageRewards": {"0": [[{}], [{}], [{}, {}]]}, "": {)");
+    EXPECT_EQ(BattlePassConfigProvider(config, files).RewardConfig().boostDuration, 259200) << "no stage has a reward";
 }
 
 // A later version that knows the reward must find every claim where this one has left it.

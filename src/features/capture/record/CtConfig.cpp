@@ -12,6 +12,10 @@ bool HasBelievableTargets(const ByLevel<std::vector<Amount>>::value_type& level)
     return !level.second.empty() && std::ranges::all_of(level.second, [](Amount target) { return target >= 0; });
 }
 
+bool HasReward(const CtBattlePassStageConfig& stage) {
+    return IsBelievableReward(stage.free) || IsBelievableReward(stage.premium);
+}
+
 // Whether rivals of every difficulty can play.
 bool HasRivals(const CtBotLevelConfig& level) {
     return std::ranges::all_of(level.enemyGroup, [&](auto& group) { return level.botGroups.contains(group.first); }) &&
@@ -129,7 +133,7 @@ void CtConfig::Sift(const Sieve& sieve) {
 bool CtConfig::IsUsable() const {
     auto& stages = battlePassConfig.stages;
     const auto isKnown = [this](auto& entry) { return botConfig.contains(entry.levelName); };
-    return std::ranges::any_of(levelChain.data, isKnown) && !stages.empty() &&
+    return std::ranges::any_of(levelChain.data, isKnown) && std::ranges::any_of(stages, HasReward) &&
            stages.size() <= PassClaims::mostStages && !battlePassConfig.levelStagesProgress.empty() &&
            std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets) &&
            !advisorUpgradesInfo.advisorRarityToToken.rates.empty();  // or surplus cards would be lost

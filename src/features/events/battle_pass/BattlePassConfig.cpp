@@ -16,6 +16,10 @@ bool FillsAllLanes(const std::vector<std::vector<RewardData>>& lanes) {
                               [](auto& rewards, const LaneInfo& lane) { return std::ssize(rewards) == lane.columns; });
 }
 
+bool HasRewards(const std::vector<std::vector<RewardData>>& lanes) {
+    return std::ranges::any_of(lanes, [](auto& lane) { return std::ranges::any_of(lane, IsBelievableReward); });
+}
+
 }  // namespace
 
 void BattlePassCycledRewardConfig::Fields(RecordFields& field) {
@@ -44,6 +48,7 @@ bool BattlePassRewardConfig::IsUsable() const {
         return false;
     return std::ranges::is_sorted(stageRewards, {}, [](auto& stage) { return stage.first; }) &&
            std::ranges::all_of(stageRewards, [](auto& stage) { return FillsAllLanes(stage.second); }) &&
+           std::ranges::any_of(stageRewards, [](auto& stage) { return HasRewards(stage.second); }) &&
            cycledReward.neededProgress > 0 && !boostParams.empty() && boostParams.front() >= 1 &&
            boostParams.front() <= largestMultiplier;
 }
