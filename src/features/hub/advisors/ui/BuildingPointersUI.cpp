@@ -14,6 +14,9 @@ namespace {
 // The camera sizes between which the signs fade, as multiples of its smallest size.
 constexpr float startHidePointersDistance = 1.4f, endHidePointersDistance = 1.2f;
 constexpr Color defaultColor = Color::FromHex(0x7E8FA6);
+// If there is nobody to appoint, the sign is pale and small, so that players see the building first.
+constexpr Color idleColor = Color::FromHex(0xABB8C8);
+constexpr Vec2 idleScale{0.72f, 0.72f};
 
 }  // namespace
 
@@ -76,12 +79,16 @@ void BuildingPointersUI::RedrawAll() {
 void BuildingPointersUI::Redraw(const Pointer& pointer) const {
     auto& view = *pointer.view;
     auto* advisor = roster_.AdvisorAt(pointer.building->id);
+    const bool isIdle = !advisor && !roster_.HasAvailableAdvisor();
     view.Find("Plus").SetActive(!advisor);
     view.Find("Picture").SetActive(advisor != nullptr);
-    view.Find("Marker").SetActive(advisor ? roster_.HasBetterAdvisor(*advisor) : roster_.HasAvailableAdvisor());
-    view.Find<Shape>("Frame").style.fill =
-        advisor ? ColorSettings::GetRarityHeaderColor(advisor->settings.itemRarity) : defaultColor;
-    if (advisor) view.Find<Image>("Picture").Set(advisor->settings.TryGetSmallIcon());
+    view.Find("Marker").SetActive(advisor ? roster_.HasBetterAdvisor(*advisor) : !isIdle);
+    view.Find("Sign").place.scale = isIdle ? idleScale : Vec2{1, 1};
+    auto& color = view.Find<Shape>("Frame").style.fill;
+    color = isIdle ? idleColor : defaultColor;
+    if (!advisor) return;
+    color = ColorSettings::GetRarityHeaderColor(advisor->settings.itemRarity);
+    view.Find<Image>("Picture").Set(advisor->settings.TryGetSmallIcon());
 }
 
 }  // namespace mapwright
