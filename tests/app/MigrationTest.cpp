@@ -200,12 +200,12 @@ protected:
     Json Documents(std::span<const SavedPiece> pieces, int version) const {
         return DocumentsOf(pieces, version, begin, begin + 180'000);
     }
-    void ExpectWhatHeHad();
+    void ExpectWhatTheyHad();
 
     const std::int64_t begin = static_cast<std::int64_t>(DeviceSeconds()) - 90'000;  // of the player's events
 };
 
-void SavesByRelease::ExpectWhatHeHad() {
+void SavesByRelease::ExpectWhatTheyHad() {
     using namespace Constants::UserResource;
     auto& wallet = Get<WalletService>();
     EXPECT_GE(wallet.Coin().Count(), 123'456);
@@ -253,7 +253,7 @@ void SavesByRelease::ExpectWhatHeHad() {
     EXPECT_EQ(state.previousClockOffer, "item_saw");
 }
 
-TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
+TEST_F(SavesByRelease, PlayersWhoComeFromAnyOfThemKeepAllThatIsTheirs) {
     for (int version = 0; version <= StepCount(); ++version) {
         SCOPED_TRACE(fmt::format("{} steps", version));
         auto preferences = Documents(savedPreferences, version);
@@ -261,7 +261,7 @@ TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
         Save(preferences.Write(), Documents(savedRecords, version).Write());
         Log::Capture log;
         Play();
-        ExpectWhatHeHad();
+        ExpectWhatTheyHad();
         EXPECT_EQ(Get<GameStateDataLayer>().notes->closedRateUsCount, version < 13 ? 0 : 2);
         if (version >= 15) EXPECT_EQ(Read<CtUserData>("CT").run.completeLevelAtStartEvent, 1);
         const auto quests = Read<DailyRewardsUserData>("dailyRewardsData").dailyQuestsData;
@@ -280,7 +280,7 @@ TEST_F(SavesByRelease, AnOldStoreFromABackupIsConvertedBesideThePreferencesOfTod
         Save(preferences.Write(), Documents(savedRecords, version).Write());
         Log::Capture log;
         Play();
-        ExpectWhatHeHad();
+        ExpectWhatTheyHad();
     }
 }
 
@@ -294,18 +294,18 @@ TEST_F(SavesByRelease, WhereTheCountIsLostWhatIsNewAlreadyStaysAsItIs) {
         Save(preferences.Write(), Documents(savedRecords, version).Write());
         Log::Capture log;
         Play();
-        ExpectWhatHeHad();
+        ExpectWhatTheyHad();
         if (version < 14) continue;  // before that, part of the save was in the preferences
 
         Save("{}", Documents(savedRecords, version).Write());
         data.Write("preferences.json", "{");
         Play();
-        ExpectWhatHeHad();
+        ExpectWhatTheyHad();
     }
 }
 
 // In this release, the events were in the store already, but their schedule was still an object.
-TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
+TEST_F(MigrationTest, PlayersInTheMidstOfTheTerritoryEventKeepTheirAdvisors) {
     const auto now = static_cast<std::int64_t>(DeviceSeconds());
     auto records = *Json::Parse(oldestRecords);
     records.Set("gameEvent",

@@ -123,7 +123,7 @@ TEST_F(RecoveryTest, OneBadAmountLeavesTheOtherCurrencies) {
     EXPECT_GT(Coins(), 100'000);
 }
 
-TEST_F(RecoveryTest, AfterAnUpdateThatDropsHisLevelThePlayerGoesOnWithTheNextAndKeepsHisCoins) {
+TEST_F(RecoveryTest, AfterAnUpdateThatDropsTheirLevelPlayersGoOnWithTheNextAndKeepTheirCoins) {
     auto texts = soundTexts;
     for (auto* id : {"mainLevelData", "playStateData"}) texts[id] = Replaced(texts[id], sound.level, "Level 999");
     Log::Capture log;

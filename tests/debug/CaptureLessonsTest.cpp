@@ -45,7 +45,7 @@ TEST_F(CaptureGame, TheHandLeadsThroughAllLessonsOfTheEventsMap) {
     }
 }
 
-TEST_F(CaptureGame, WhoDoesItHimselfWhileALessonWaitsIsNotTaught) {
+TEST_F(CaptureGame, APlayerWhoDoesItWhileALessonWaitsIsNotTaught) {
     config.secondsBetweenInterruptions = 60;
     modules = DebugModules();
     guides = OnlyGuides({"CtSoftUpgradeGuide", "CtAdvisorGuide", "CtAppointAdvisorGuide"});

@@ -65,7 +65,7 @@ TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {
     }
 }
 
-TEST(Levels, TheNextOneBeginsWithThePlayersCardsAndWithoutHisCoins) {
+TEST(Levels, TheNextOneBeginsWithThePlayersCardsAndWithoutTheirCoins) {
     TemporaryFolder data;
     const Files files(data.Path());
     const auto settings = GameSettings::Load(files);

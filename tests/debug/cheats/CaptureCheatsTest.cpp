@@ -93,7 +93,7 @@ TEST_F(CaptureCheatsTest, FreeLandAndThenAllButTheHomesBecomesThePlayers) {
     EXPECT_GT(map.OwnedCount("bot_1"), 0);
 }
 
-TEST_F(CaptureCheatsTest, ATesterPlaysABotUntilHeChoosesNone) {
+TEST_F(CaptureCheatsTest, TestersPlayABotUntilTheyChooseNone) {
     auto& map = Get<Map>();
     const Hex far = First([](auto& tile) { return !tile.open && !tile.allowOpen; }).hex;
     const Hex mine = First([](auto& tile) { return tile.allowOpen; }).hex;

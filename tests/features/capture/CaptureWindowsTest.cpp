@@ -241,7 +241,7 @@ TEST_F(CaptureWindowsTest, ACardOfThePassIsPaidOrWaits) {
     EXPECT_EQ(pass.IsRewardReadyToClaim(cell), !isKnown);
 }
 
-TEST_F(CaptureWindowsTest, TheLessonGoesOnFromTheWindowThatThePlayerHasOpenedHimself) {
+TEST_F(CaptureWindowsTest, TheLessonGoesOnFromTheWindowThatThePlayerHasOpened) {
     guides = OnlyGuides({CT_GUIDE});
     Launch();
     OpenSectors(2);

@@ -340,7 +340,7 @@ TEST_F(DailyRewardsTest, WhoClaimsRowAfterRowIsNotSentAwayByTheNextOne) {
     EXPECT_NE(TopWindow(), "DailyRewardsWindow") << "who wants its hint gets it";
 }
 
-TEST_F(DailyRewardsTest, WhoComesBackFindsHisGiftAfterHisEarnings) {
+TEST_F(DailyRewardsTest, PlayersWhoComeBackFindTheirGiftAfterTheirEarnings) {
     Launch();
     Do("mute_offers 0");
     Do("away 3600");

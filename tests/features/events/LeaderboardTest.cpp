@@ -226,7 +226,7 @@ auto Says(std::string_view words) { return testing::Field(&LogLine::text, HasSub
 
 class LeaderboardTest : public LeaderboardGame {};
 
-TEST_F(LeaderboardTest, WhatThePlayerEarnsCountsAlsoAfterAKillAndWhatHeSpendsStays) {
+TEST_F(LeaderboardTest, WhatThePlayerEarnsCountsAlsoAfterAKillAndWhatTheySpendStays) {
     Begin();
     EXPECT_THAT(TakeAnalytics("event_is"),
                 ElementsAre(StartsWith(R"(event_is_available 0 0 {"event_name":"leaderboard_1","difficulty":0} {)")));

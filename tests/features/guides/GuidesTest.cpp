@@ -266,7 +266,7 @@ TEST_F(LessonTest, MissingTargetsAndAFailureCostLogLinesAndHoldNobody) {
     EXPECT_THAT(reports, ElementsAre());
 }
 
-TEST_F(LessonTest, WhatThePlayerCanNeverDoHoldsHimNoLonger) {
+TEST_F(LessonTest, WhatThePlayerCanNeverDoHoldsThemNoLonger) {
     Log::Capture log;
     Start([](Lesson& lesson, RealGame& game) -> Flow<> {
         const auto camera = lesson.LockCameraMove();
@@ -308,7 +308,7 @@ TEST_F(LessonTest, WhoIsStillEarningThePriceIsWaitedFor) {
     EXPECT_THAT(reports, ElementsAre(Step(1), Step(2)));
 }
 
-TEST_F(LessonTest, WhoCanPayForTheNextSectorHasAllTheTimeHeWants) {
+TEST_F(LessonTest, PlayersWhoCanPayForTheNextSectorHaveAllTheTimeTheyWant) {
     auto& wallet = game.Get<WalletService>();
     wallet.Accrue(PriceAward{wallet.Coin().Resource(), 1'000'000}, "test");
     for (Hex hex : game.Get<Map>().GetHexesForSector(1))

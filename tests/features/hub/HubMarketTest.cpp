@@ -237,7 +237,7 @@ TEST_F(HubMarketTest, NobodyIsOfferedCardsOfAnAdvisorWhoCantRise) {
     EXPECT_EQ(appointAndLeave(), "");
 }
 
-TEST_F(HubMarketTest, WhoLeavesTheVillageIsOfferedMoreOfWhatHeDidThere) {
+TEST_F(HubMarketTest, PlayersWhoLeaveTheVillageAreOfferedMoreOfWhatTheyDidThere) {
     config.offerDelaySeconds = 20;
     OpenVillage();
     auto leave = [this] {

@@ -28,7 +28,7 @@ TEST(HubTownHallGuideTest, ThePupilRaisesTheTownHallForNothingMoreThanItsPriceAn
     EXPECT_FALSE(advisors.MinistryAdvisorAppointmentService.All().empty());
 }
 
-TEST(HubTownHallGuideTest, WhoTapsOnUntilHeMayPaysToo) {
+TEST(HubTownHallGuideTest, APlayerWhoTapsOnUntilTheyMayPaysToo) {
     Pupil pupil(OnlyGuides({HUB_TOWN_HALL_GUIDE}));
     for (auto* command : {"total_sectors 7", "open_hub", "grant currency_hammer 20", "run 1"}) pupil.Run(command);
     auto& steps = pupil.steps["HubTownHallGuide"];

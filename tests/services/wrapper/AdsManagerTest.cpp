@@ -66,7 +66,7 @@ TEST_F(AdsManagerTest, OnlyWhoWatchesToTheEndIsRewarded) {
     EXPECT_FALSE(tester.CanSee("Complete"));
 }
 
-TEST_F(AdsManagerTest, WhoLeavesTheGameIsRewardedForWhatHeHasWatched) {
+TEST_F(AdsManagerTest, PlayersWhoLeaveTheGameAreRewardedForWhatTheyHaveWatched) {
     for (int seconds : {2, 6}) {
         closed.clear();
         ads.ShowRewardedVideo("chest");

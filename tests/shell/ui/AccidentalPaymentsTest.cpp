@@ -16,7 +16,7 @@ public:
 
 // A tap beside the upgrades window closes it. Below it, the buttons that sell Speed and Income take turns at one place,
 // for a ticket each. The player has bought both a moment ago, but not since the window opened.
-TEST_F(AccidentalPaymentsTest, WhoTapsOnPaysNothingUntilHePauses) {
+TEST_F(AccidentalPaymentsTest, PlayersWhoTapOnPayNothingUntilTheyPause) {
     Start();
     auto& tickets = Purse(SKIP_TICKET);
     const auto button = game->tester.Find("SpeedButton").StageBounds().Center();

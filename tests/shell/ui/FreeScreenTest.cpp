@@ -246,7 +246,7 @@ TEST_F(FreeScreenTest, LessonsAboutWhatThePlayerDoesDontWait) {
     EXPECT_THAT(Take(), ElementsAre("Event"));
 }
 
-TEST_F(FreeScreenTest, NoLessonCallsThePlayerBackToTheWindowThatHeLeaves) {
+TEST_F(FreeScreenTest, NoLessonCallsThePlayerBackToTheWindowThatTheyLeave) {
     OpenHexes(2);
     PlayOn(5);
     scope.Start(game.Get<Navigator>().Show<GenericMessageWindow>(GenericMessageWindow::Data{}));
@@ -271,7 +271,7 @@ TEST_F(FreeScreenTest, AStartThatPaysStillTeaches) {
     EXPECT_THAT(Take(), IsEmpty()) << "offers wait for undisturbed play";
 }
 
-TEST_F(FreeScreenTest, NoLessonLeadsThePlayerAwayFromWhatHasJustPaidHim) {
+TEST_F(FreeScreenTest, NoLessonLeadsThePlayerAwayFromWhatHasJustPaidThem) {
     OpenHexes(2);
     Ask(Interruption::Payment);
     Teach("Journey");

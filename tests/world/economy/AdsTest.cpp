@@ -100,7 +100,7 @@ TEST_F(AdsTest, WhoBoughtThemAwayGetsNoInterstitials) {
     EXPECT_FALSE(ads.IsInterstitialEnable);
 }
 
-TEST_F(AdsTest, ANewPlayerSeesNoneBeforeHeHasSomeLand) {
+TEST_F(AdsTest, NewPlayersSeeNoneBeforeTheyHaveSomeLand) {
     auto& map = level.GetMap();
     for (auto& tile : map.Tiles()) map.SetOpen(tile.hex, tile.hex.Length() <= 1);
     service.StartOnMap(map, MainMapRules(), level.Get<TryUnlockSectorCommand>());

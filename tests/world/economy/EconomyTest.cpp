@@ -155,7 +155,7 @@ TEST_F(EconomyTest, SalesMultiplyEveryBonus) {
     EXPECT_TRUE(log.Contains("Resource not find"));
 }
 
-TEST_F(EconomyTest, NobodyPaysForWhatHeSells) {
+TEST_F(EconomyTest, NobodyPaysForWhatTheySell) {
     Place("Forest", {1, 0});
     Place("City", {0, 0});
     auto& level = Load();

@@ -63,7 +63,7 @@ TEST_F(LevelChainTest, ContinuesOnAnotherEditionOfTheSavedLevel) {
     EXPECT_EQ(MainLevelRepository(saves, files, settings, config).CurrentLevelName(), "B_2");
 }
 
-TEST_F(LevelChainTest, WhoStandsBeforeANewCycleStartFinishesHisLevelAndJoinsTheCycleThere) {
+TEST_F(LevelChainTest, PlayersBeforeANewCycleStartFinishTheirLevelAndJoinTheCycleThere) {
     database.WriteRaw(
         {{"mainLevelData", R"({"currentLevelName":"B_2","currentNotCycledIndex":3,"levelCycleCount":1})"}});
     settings.mainLevels.push_back({.name = "D"});
