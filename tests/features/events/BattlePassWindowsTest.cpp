@@ -61,6 +61,19 @@ TEST_F(BattlePassWindowsTest, ARewardIsPaidOnceAndALockedOneNever) {
     EXPECT_FALSE(Sees("Stage[1]/Free/Amount"));
 }
 
+TEST_F(BattlePassWindowsTest, ADoubleTapOnCollectAllPressesNothingThatTakesItsPlace) {
+    BeginPass();
+    OpenPass();
+    const auto finger = tester->Find("CollectAll").StageBounds().Center();
+    for (int tap = 0; tap < 2; ++tap) {
+        tester->Tap(finger);
+        tester->Run(0.15f);
+    }
+    tester->Run(0.5f);
+    EXPECT_FALSE(Sees("CollectAll"));
+    EXPECT_EQ(TopWindow(), "BattlePassWindow");
+}
+
 TEST_F(BattlePassWindowsTest, ALockedLaneIsOfferedAndOpensItsRewardsAtOnce) {
     BeginPass(30);
     OpenPass();

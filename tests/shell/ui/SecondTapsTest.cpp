@@ -103,6 +103,34 @@ TEST_F(SecondTapsTest, WhatLiesUnderAnAdIsPressedOnlyOnPurpose) {
     EXPECT_EQ(pressed, 1);
 }
 
+TEST_F(SecondTapsTest, AButtonThatGivesWayToItsLikeMayBeTappedOnButNotToAnother) {
+    Start();
+    const auto place = game->tester.Find("SpeedButton").StageBounds().Center();
+    const auto add = [&](const char* name) -> Node& {
+        auto& button = game->application.layouts.Build("Styles/Layer", Get<UiHierarchyProvider>().windowCanvas);
+        button.name = name;
+        button.Add<TouchArea>();
+        button.Add<Button>();
+        return button;
+    };
+    for (const auto& [next, pressesOfThree] : {std::pair{"Claim", 2}, {"Buy", 0}}) {
+        int presses = 0;
+        auto& below = add(next);
+        auto pressing = below.Get<Button>().Clicked.Connect([&] { ++presses; });
+        auto& above = add("Claim");
+        auto leaving = above.Get<Button>().Clicked.Connect([&] { above.SetActive(false); });
+        for (int tap = 0; tap < 3; ++tap) {
+            game->tester.Tap(place);
+            Play(0.1f);
+        }
+        EXPECT_EQ(presses, pressesOfThree) << next;
+        Play(0.5f);
+        game->tester.Tap(place);
+        EXPECT_EQ(presses, pressesOfThree + 1) << next;
+        Play(0.5f);
+    }
+}
+
 TEST_F(SecondTapsTest, WhatIsTappedTooSoonStillCoversTheMap) {
     Start();
     int tapsOnMap = 0;
