@@ -368,6 +368,50 @@ TEST_F(LostTreasuresTest, TheTopRewardLeadsToAQuestionAndTheLastStoneToTheNextCh
     EXPECT_EQ(OfDig("stage"), 1);
 }
 
+// After nine stones a new choice is free, and the last one hides the top reward.
+TEST_F(LostTreasuresTest, WhoTapsOnAtTheResetReadsWhatItCosts) {
+    BeginDig(200);
+    while (Dig().RewardsData().back()) Do("skip_stage");
+    Do("top_reward 0");
+    for (int stone = 0; stone < 9; ++stone) Do(fmt::format("open_stone {}", stone));
+    const auto stage = OfDig("stage");
+    OpenWindow();
+    Tap("Tabs/Discovery");
+    tester->Run(1);
+    const auto place =
+        tester->Find("Excavation/Reset").StageBounds().Center() - Vec2{100, 0};  // "Choose" appears there
+    for (int tap = 0; tap < 5; ++tap) {
+        tester->Tap(place);
+        tester->Run(0.6f);
+    }
+    EXPECT_EQ(OfDig("stage"), stage);
+    EXPECT_TRUE(tester->CanSee("ResetHint"));
+    tester->Run(1);
+    tester->Tap(place);
+    EXPECT_EQ(OfDig("stage"), stage + 1);
+}
+
+TEST_F(LostTreasuresTest, ASlowSecondTapOnARewardOpensNoStone) {
+    BeginDig(200);
+    OpenWindow();
+    BeginStage();
+    for (auto* stone : {"Stone1", "Stone2"}) {
+        Tap(stone);
+        tester->Run(4);
+    }
+    Tap("SingleRewardWindow/ClickObject");
+    tester->Run(2);
+    const auto place = tester->Find("MainRewardWindow/Close").StageBounds().Center() + Vec2{0, 40};  // over a stone
+    for (int tap = 0; tap < 2; ++tap) {
+        tester->Tap(place);
+        tester->Run(0.6f);
+    }
+    EXPECT_EQ(OfDig("openStones"), 2);
+    tester->Run(0.5f);
+    tester->Tap(place);
+    EXPECT_EQ(OfDig("openStones"), 3);
+}
+
 TEST_F(LostTreasuresTest, WhoLeavesTheWindowIsOfferedTheNextPackOnceInARun) {
     BeginDig();
     auto leaveWindow = [this] {

@@ -49,6 +49,13 @@ protected:
         game->tester.Tap(game->PointOf(meadow));
         Play(0.5f);
     }
+    // Moves the map so that the chest isn't covered by its window's panel, and returns its place on the screen.
+    Vec2 ShowChestBesidePanel() {
+        Get<DragCamera>().SetClampEnabled(false);
+        Get<DragCamera>().MoveCameraToHex(FractionalHex(2, -4));
+        Play(1);
+        return game->PointOf(meadow);
+    }
     Amount CrystalsGained() { return Get<WalletService>().GetAmount(CRYSTAL) - crystalsBefore_; }
     bool IsWindowOpen() { return Get<Navigator>().IsAnyWindowOpened(); }
 
@@ -311,6 +318,31 @@ TEST_F(MapFindsTest, ARewardChestPaysOnlyForAnAdThatWasWatched) {
     ads.OnRewardedStateClose.Raise(true);
     EXPECT_EQ(CrystalsGained(), 3);
     EXPECT_EQ(std::ranges::count(ads.shown, "ad_rewarded_map_chest"), 2);
+}
+
+TEST_F(MapFindsTest, TappingOnWhereAChestLiesDoesNotThrowItAway) {
+    StartWithChest("reward");
+    const Vec2 place = ShowChestBesidePanel();
+    for (int tap = 0; tap < 4; ++tap) {
+        game->tester.Tap(place);
+        Play(0.6f);
+        ASSERT_TRUE(IsWindowOpen());
+    }
+    ASSERT_FALSE(game->tester.Find("MapChestWindow/Panel").Contains(place));
+    Play(0.6f);
+    game->tester.Tap(place);
+    Play(1.5f);
+    EXPECT_FALSE(IsWindowOpen() || Get<MapChestFeature>().Contains(meadow)) << "after a pause, the tap is meant";
+}
+
+TEST_F(MapFindsTest, TappingOnWhereAFreeChestLiesTakesIt) {
+    StartWithChest("free");
+    const Vec2 place = ShowChestBesidePanel();
+    for (int tap = 0; tap < 2; ++tap) {
+        game->tester.Tap(place);
+        Play(0.6f);
+    }
+    EXPECT_EQ(CrystalsGained(), 3);
 }
 
 TEST_F(MapFindsTest, AChestOutlastsACoverAndItsTicketIsNotSpentForNothing) {

@@ -17,6 +17,7 @@
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/UpgradePopupStars.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/WalletService.h"
 
@@ -59,6 +60,7 @@ void BaseUpgradeWindow::OnShow() {
         return Close();
     }
     services_.markers.SetMarkersAsSeen(Item());
+    shown.Start(IgnoreTapsUnderFinger(node.Find("UpgradeButton")));  // a card may have been tapped where it appears
 }
 
 void BaseUpgradeWindow::OnFocus() {

@@ -103,6 +103,25 @@ TEST_F(CollectionTest, LevelAfterLevelIsBoughtAsFastAsOneTaps) {
     EXPECT_EQ(Item("item_saw").Level(), 4) << "though the first one cost no stars";
 }
 
+TEST_F(CollectionTest, ASecondTapOnACardDoesNotBuyItsNextLevel) {
+    Start();
+    for (auto& item : Get<InventoryFeature>().Items()) {
+        Do(fmt::format("item_level {} 1", item.Key()));
+        Do(fmt::format("grant {} 100", item.Key()));
+    }
+    Do("grant currency_stars 500");
+    const Vec2 button{440, 295};  // of the card's window, which opens for the first time
+    Tap("InventoryButton", 1);
+    game->tester.Tap(button);  // a card lies there
+    Run(0.5f);
+    ASSERT_EQ(TopWindow(), "ItemUpgradeWindow");
+    game->tester.Tap(button);
+    EXPECT_EQ(Held("currency_stars"), 500);
+    Run(0.6f);
+    game->tester.Tap(button);
+    EXPECT_LT(Held("currency_stars"), 500);
+}
+
 TEST_F(CollectionTest, TheLastLevelIsPaidOnce) {
     Start();
     Do("item_level item_tv 29");

@@ -2,6 +2,7 @@
 
 #include "features/events/lost_treasures/ui/LostTreasuresRewardItem.h"
 #include "services/core/resources/KnownResources.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -38,10 +39,10 @@ void LostTreasuresRoundRewardPanel::OnActivated() {
 
 void LostTreasuresTopRewardPanel::OnActivated() {
     const bool isFirstChoice = excavation_.SelectedTopRewardIndex() < 0;
-    const bool isFree = isFirstChoice || excavation_.CurrentResetPrice() == 0;
+    const bool givesUpStage = !isFirstChoice && !excavation_.IsTopRewardClaimed();
     node.Find("Close").SetActive(!isFirstChoice);
-    node.Find("Obtained").SetActive(isFree);
-    node.Find("ResetHint").SetActive(!isFree);
+    node.Find("Obtained").SetActive(!givesUpStage);
+    node.Find("ResetHint").SetActive(givesUpStage);
     FillList(node.Find("Reward"), excavation_.TopRewardsData(),
              [this](Node& cell, const RewardData& reward, int index) {
                  cell.Get<LostTreasuresRewardItem>().Setup(reward, rewards_);
@@ -49,6 +50,8 @@ void LostTreasuresTopRewardPanel::OnActivated() {
              });
     Mark(std::max(excavation_.SelectedTopRewardIndex(), 0));
     node.Find<BuyButton>("Select").Sell([this] { return excavation_.CheckTopReward(); }, [this] { Choose(); });
+    if (!isFirstChoice)
+        node.ActiveScope().Start(IgnoreTapsUntilPause(node.Find("Select")));  // it lies where "Reset" was
 }
 
 std::vector<Handle<Node>> LostTreasuresTopRewardPanel::Items() const {

@@ -5,6 +5,7 @@
 #include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/CurrencyBar.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -44,6 +45,9 @@ void LostTreasuresWindow::OnShow() {
     page_.reset();
     Switch(FirstPage(), 0);
 }
+
+// There may be a stone where the player has just closed a reward, and it can cost many pickaxes.
+void LostTreasuresWindow::OnFocus() { focused.Start(IgnoreTapsUnderFinger(node.Find("Excavation/Board"))); }
 
 LostTreasuresPage LostTreasuresWindow::FirstPage() const {
     const auto& excavation = info_.record->excavationPassProgress;

@@ -21,6 +21,7 @@ public:
 
 private:
     void OnShow() override;
+    void OnFocus() override;
     LostTreasuresPage FirstPage() const;
     void Switch(LostTreasuresPage page, float seconds);
     Flow<> Slide(LostTreasuresPage page, float seconds);

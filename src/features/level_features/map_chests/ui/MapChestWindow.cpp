@@ -21,6 +21,8 @@ void MapChestWindow::OnShow() {
     node.interactable = true;
     shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
     shown.Start(IgnoreHastyTaps(node.Find("Close")));
+    // The chest on the map may lie there. Closing the window takes a free one, but throws another one away.
+    if (chest_.chestType != MapChestType::Free) shown.Start(IgnoreTapsUntilPause(node.Find("Background")));
 }
 
 void MapChestWindow::OnFocus() {
