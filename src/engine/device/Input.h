@@ -47,7 +47,8 @@ public:
     const std::vector<Finger>& Fingers() const { return fingers_; }
     int FingerCount() const { return static_cast<int>(fingers_.size()); }
     const Finger* Find(int id) const;
-    Vec2 Pointer() const { return pointer_; }  // where the latest finger is or was
+    // Where the latest finger is or was; far off the screen until one lands.
+    Vec2 Pointer() const { return pointer_; }
 
     // The distance between the first two fingers before this step, divided by their current distance: above 1 if they
     // came closer. With fewer than two fingers, it is 1.
@@ -92,7 +93,7 @@ private:
     std::vector<Report> reports_;
     std::vector<Finger> fingers_;
     std::vector<std::function<void()>> keys_;
-    Vec2 pointer_, wheelPoint_;
+    Vec2 pointer_{-1e4f, -1e4f}, wheelPoint_;
     float wheelNotches_ = 0, wheelSpread_ = 0, wheelQuiet_ = 0;
 };
 

@@ -4,6 +4,7 @@
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
 #include "services/wrapper/NetworkReachabilityService.h"
+#include "shell/ui/SecondTaps.h"
 
 namespace mapwright {
 
@@ -14,6 +15,8 @@ Flow<> NoInternetWindowInvoker::WaitUntilAllowed(NetworkReachabilityService& net
     auto changes = network.FollowReachability();
     while (network.IsGameBlocked()) co_await changes.Next();
     window.Remove();
+    // The player may still be tapping "Try again".
+    parent.LifeScope().Start(IgnoreTapsUnderFinger(parent.GetStage().Root()));
 }
 
 Flow<> NoInternetWindowInvoker::Guard(NetworkReachabilityService& network, Node& parent) {

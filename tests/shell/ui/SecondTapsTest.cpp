@@ -131,6 +131,17 @@ TEST_F(SecondTapsTest, AButtonThatGivesWayToItsLikeMayBeTappedOnButNotToAnother)
     }
 }
 
+TEST_F(SecondTapsTest, TheVeryFirstTapIsNoSecondOne) {
+    Start();
+    auto& button = game->application.layouts.Build("Styles/Layer", Get<UiHierarchyProvider>().windowCanvas);
+    button.Add<TouchArea>();
+    int presses = 0;
+    auto pressing = button.Add<Button>().Clicked.Connect([&] { ++presses; });
+    button.LifeScope().Start(IgnoreTapsUnderFinger(button));
+    game->tester.Tap(Vec2{50, 50});
+    EXPECT_EQ(presses, 1) << "nobody has tapped there before";
+}
+
 TEST_F(SecondTapsTest, WhatIsTappedTooSoonStillCoversTheMap) {
     Start();
     int tapsOnMap = 0;

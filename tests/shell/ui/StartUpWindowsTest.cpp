@@ -179,5 +179,23 @@ TEST(SplashTest, ItsSupportButtonSendsTheSaveOnceATap) {
     }
 }
 
+TEST(SplashTest, WhoKeepsTappingItPressesNothingBelow) {
+    RealGame game;
+    auto& tester = game.tester;
+    const auto place = tester.Find("SettingsButton").StagePoint();
+    game.Get<SceneManagerService>().LoadNextSceneWithTransitionScene(Constants::Scene::GAMEPLAY);
+    tester.Run(0.3f);
+    while (tester.CanSee("Splash")) {
+        tester.Tap(place);
+        tester.Run(0.4f);
+    }
+    tester.Tap(place);
+    tester.Run(1);
+    EXPECT_FALSE(tester.CanSee("SettingsWindow"));
+    tester.Tap(place);
+    tester.Run(1);
+    EXPECT_TRUE(tester.CanSee("SettingsWindow"));
+}
+
 }  // namespace
 }  // namespace mapwright
