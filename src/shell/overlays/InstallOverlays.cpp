@@ -35,6 +35,11 @@ void FollowLanguage(LocalizationManager& texts, BuildingPopup& popup, SectorLock
     }));
 }
 
+// A finger that lands on the moving map stops it, and presses no sign or panel that passes below.
+void LetFingersCatchMap(UiHierarchyProvider& interface, const DragCamera& camera) {
+    interface.worldCanvas.catchesTouches = interface.sectorLocks.catchesTouches = !camera.IsMoving();
+}
+
 }  // namespace
 
 void InstallOverlays(Container& scene) {
@@ -61,6 +66,7 @@ void InstallOverlays(Container& scene) {
     AddStep(scene, Phase::Initialize, anywhere, Make<MapSounds>);
     AddStep(scene, Phase::StartLogic, anywhere, CollectSources);
     AddStep(scene, Phase::StartLogic, anywhere, FollowLanguage);
+    AddStep(scene, Phase::LateTick, "WorldSpaceUI", LetFingersCatchMap);
     AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPopup::Tick);
     AddStep(scene, Phase::LateTick, "MapSectors", &SectorLockUI::Tick);
     AddStep(scene, Phase::LateTick, "PointerService", &PointerService::Tick);

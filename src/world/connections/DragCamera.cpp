@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/flow/Loop.h"
 #include "world/connections/IMapInputHandler.h"
 
 namespace mapwright {
@@ -65,11 +66,20 @@ void DragCamera::MapRebuild() {
 
 void DragCamera::Tick() {
     if (isMoveAvailable_) Drag();
-    if (!isClampEnabled_) return;
-    auto bounds = BoundsAt(camera_.size);
-    isClampOverride_ = isClampOverride_ && !bounds.Contains(camera_.position);
-    camera_.position = ClampPosition(camera_.position);
-    KeepLandInSight();
+    if (isClampEnabled_) {
+        auto bounds = BoundsAt(camera_.size);
+        isClampOverride_ = isClampOverride_ && !bounds.Contains(camera_.position);
+        camera_.position = ClampPosition(camera_.position);
+        KeepLandInSight();
+    }
+    CountMovingSteps();
+}
+
+void DragCamera::CountMovingSteps() {
+    constexpr float creeping = 480 * Loop::stepSeconds;  // points per step: what moves more slowly can be aimed at
+    const float moved = camera_.Flattened(camera_.position - seenPosition_).Length() * camera_.PointsPerUnit();
+    movingSteps_ = moved > creeping ? movingSteps_ + 1 : 0;
+    seenPosition_ = camera_.position;
 }
 
 // Many maps have only sea in their corners, where nothing would help the player find the land again.

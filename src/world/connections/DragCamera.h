@@ -42,6 +42,8 @@ public:
     // stops a flight that isn't forced.
     void StartDrag() { isDragged_ = isMoveAvailable_; }
     void StopDrag() { isDragged_ = false; }
+    // Whether the map moves under the player's eyes, after a flick or a tap on a sign.
+    bool IsMoving() const { return movingSteps_ > 1; }  // a single step is a jump
 
     // Call this once per frame, after everything that moves has moved.
     void Tick();
@@ -90,6 +92,7 @@ private:
     void ApplySize(float size);
     void Drag();
     void KeepLandInSight();
+    void CountMovingSteps();
 
     const Map& map_;
     const Input& input_;
@@ -97,6 +100,8 @@ private:
     SizeRange range_;
     Vec2 landMin_{1e9f, 1e9f}, landMax_{-1e9f, -1e9f};
     Vec2 glide_;  // ground units per frame
+    Vec3 seenPosition_;
+    int movingSteps_ = 0;
     Tween flight_;
     bool isDragged_ = false;
     bool isMoveAvailable_ = true;

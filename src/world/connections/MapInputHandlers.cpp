@@ -301,8 +301,8 @@ MapInputHandlers::MapInputHandlers(const Services& services) {
         const bool isFirst = place == MapInputPlace::Coin && services.rules.areCoinsTakenBeforeHexes;
         return std::pair(isFirst ? MapInputPlace::First : place, isFirst);
     });
-    auto& twoFingers = *own_.emplace_back(std::make_unique<DragCameraInputHandler>(services.camera));
-    logic_.emplace(services.input, services.userInput, std::move(handlers), twoFingers);
+    auto& camera = *own_.emplace_back(std::make_unique<DragCameraInputHandler>(services.camera));
+    logic_.emplace(services.input, services.userInput, std::move(handlers), camera);
 }
 
 void BindMapInputHandlers(Container& scene) {

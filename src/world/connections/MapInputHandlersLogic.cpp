@@ -3,11 +3,11 @@
 namespace mapwright {
 
 MapInputHandlersLogic::MapInputHandlersLogic(Input& input, MapUserInput& userInput, Handlers oneFinger,
-                                             IMapInputHandler& twoFingers)
+                                             IMapInputHandler& camera)
     : input_(input),
       userInput_(userInput),
       oneFinger_(std::move(oneFinger)),
-      twoFingers_(twoFingers),
+      camera_(camera),
       down_(input.FingerDown.Connect([this](const Finger& finger) { OnFingerDown(finger); })),
       update_(input.FingerUpdate.Connect([this](const Finger& finger) { OnFingerUpdate(finger); })),
       up_(input.FingerUp.Connect([this](const Finger& finger) { OnFingerUp(finger); })) {}
@@ -15,6 +15,7 @@ MapInputHandlersLogic::MapInputHandlersLogic(Input& input, MapUserInput& userInp
 void MapInputHandlersLogic::OnFingerDown(const Finger& finger) {
     Replace(nullptr);
     userInput_.OnFingerDown(finger);
+    isCatching_ = false;
     current_ = FindHandler(finger);
     finger_ = finger;
     if (current_) current_->ProcessDown(finger);
@@ -29,6 +30,7 @@ void MapInputHandlersLogic::OnFingerUpdate(const Finger& finger) {
             next->ProcessDown(finger);
         }
     finger_ = finger;
+    if (isCatching_ && finger.tap) input_.Cancel(finger.id);  // else the next tap would be ignored as a double tap
     current_->ProcessUpdate(finger);
 }
 
@@ -40,8 +42,10 @@ void MapInputHandlersLogic::OnFingerUp(const Finger& finger) {
 
 IMapInputHandler* MapInputHandlersLogic::FindHandler(const Finger& finger) {
     if (finger.overInterface) return nullptr;
-    if (input_.FingerCount() == 2) return &twoFingers_;
+    if (input_.FingerCount() == 2) return &camera_;
     if (input_.FingerCount() > 2 || !userInput_.IsDownAllowed()) return nullptr;
+    isCatching_ = userInput_.CatchesMap();
+    if (isCatching_) return &camera_;
     for (auto* handler : oneFinger_)
         if (handler->CanHandle(finger)) return handler;
     return nullptr;

@@ -6,13 +6,13 @@
 
 namespace mapwright {
 
-// Gives a finger that goes down on the map to the first handler that wants it. Two fingers have a handler of their own,
-// even while a guide allows only one hex.
+// Gives a finger that goes down on the map to the first handler that wants it. Two fingers always move the camera, even
+// while a guide allows only one hex, and so does a finger that catches the moving map.
 class MapInputHandlersLogic {
 public:
     using Handlers = std::vector<IMapInputHandler*>;
 
-    MapInputHandlersLogic(Input& input, MapUserInput& userInput, Handlers oneFinger, IMapInputHandler& twoFingers);
+    MapInputHandlersLogic(Input& input, MapUserInput& userInput, Handlers oneFinger, IMapInputHandler& camera);
 
 private:
     void OnFingerDown(const Finger& finger);
@@ -25,9 +25,10 @@ private:
     Input& input_;
     MapUserInput& userInput_;
     Handlers oneFinger_;
-    IMapInputHandler& twoFingers_;
+    IMapInputHandler& camera_;
     IMapInputHandler* current_ = nullptr;
-    Finger finger_;  // as the current handler last saw it
+    bool isCatching_ = false;  // the current finger caught the moving map
+    Finger finger_;            // as the current handler last saw it
     Connection down_, update_, up_;
 };
 

@@ -43,6 +43,8 @@ Hex MapUserInput::HexAt(Vec2 screenPoint) const {
 
 Hex MapUserInput::HexAbove() const { return HexAt(finger_ + Vec2{0, FingerErrors::farBelow}); }
 
+bool MapUserInput::CatchesMap() const { return camera_.IsMoving() && !allowedDown_ && !allowedUp_; }
+
 bool MapUserInput::AreLabelsFar() const { return camera_.IsFar(); }
 
 Vec2 MapUserInput::PointOnLabel(Hex hex, Vec2 place) const {

@@ -40,6 +40,8 @@ public:
     }
     std::optional<Hex> AllowedDownHex() const { return allowedDown_; }
     std::optional<Hex> AllowedUpHex() const { return allowedUp_; }
+    // Whether a finger that lands now only catches the moving map. In a lesson it is meant for the lesson's hex.
+    bool CatchesMap() const;
     bool IsDownAllowed() const { return !allowedDown_ || allowedDown_ == down_; }
     bool IsUpAllowed(Hex hex) const { return !allowedUp_ || allowedUp_ == hex; }
 

@@ -380,6 +380,10 @@ TEST_F(AdvisorsTest, SignsOverBuildingsFadeAsThePlayerComesNear) {
         ASSERT_EQ(Sees("OpenedAdvisorBuildingPointer"), alpha > 0) << size;
         if (alpha > 0) EXPECT_NEAR(game->tester.Find("OpenedAdvisorBuildingPointer").alpha, alpha, 0.01f) << size;
     }
+    game->tester.Drag({800, 1000}, {500, 1000});
+    game->tester.Tap(game->tester.Find("OpenedAdvisorBuildingPointer").StageBounds().Center());
+    EXPECT_FALSE(Sees("PopupAdvisorButton")) << "this finger only stops the map";
+    Wait(0.5f);
     Tap("OpenedAdvisorBuildingPointer");
     EXPECT_TRUE(Sees("PopupAdvisorButton"));
 }

@@ -209,6 +209,37 @@ TEST_F(MapOverlaysTest, ASignThatWaitsStaysOnItsOwnLandAndASaleMakesRoomForAPopu
     EXPECT_TRUE(panel.Active());
 }
 
+TEST_F(MapOverlaysTest, APanelThatPassesUnderTheFingerSellsNothing) {
+    Start();
+    for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
+    auto& coins = Get<WalletService>().Coin();
+    coins.Set(1000);
+    const auto tap = [&] { finger->Tap(locks->PanelOf(2)->Find("UnlockButton").StageBounds().Center()); };
+    camera->MoveCameraToHexTween(Get<MapSectors>().GetSectorLock(2)->hex, 0.5f);
+    finger->Run(0.3f);
+    tap();
+    EXPECT_EQ(coins.Count(), 1000);
+    finger->Run(0.5f);
+    tap();
+    EXPECT_LT(coins.Count(), 1000);
+}
+
+TEST_F(MapOverlaysTest, OneThumbMayStopTheMapWhileTheOtherBuysARegion) {
+    Start();
+    for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
+    Get<WalletService>().Coin().Set(1000);
+    camera->MoveCameraToHexTween(Get<MapSectors>().GetSectorLock(2)->hex, 0.5f);
+    finger->Run(0.45f);
+    auto& input = game->application.input;
+    input.Press(7, {300, 500});
+    finger->Run(0.2f);
+    finger->Tap(locks->PanelOf(2)->Find("UnlockButton").StageBounds().Center());
+    finger->Run(0.1f);
+    EXPECT_EQ(locks->PanelOf(2), nullptr);
+    input.Release(7);
+    finger->Run(0.1f);
+}
+
 TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     Start();
     auto& forest = At({-2, 0});

@@ -152,6 +152,9 @@ TEST_F(MapInputTest, ATapOpensAHexAndASwipeMovesTheCamera) {
     EXPECT_FALSE(map.At({1, 0}).open);
 
     Tap(ScreenPoint({1, 0}));
+    EXPECT_FALSE(map.At({1, 0}).open) << "this finger only stops the map";
+    Step(2);
+    Tap(ScreenPoint({1, 0}));
     EXPECT_TRUE(map.At({1, 0}).open);
     EXPECT_EQ(wallet.Coin().Count(), 15);
 }

@@ -99,6 +99,30 @@ TEST_F(RealFingersTest, AGlideEndsWithAMoveALockOrAFinger) {
     EXPECT_EQ(DriftWithin(1), 0) << "soon it is quite at rest, which signs wait for";
 }
 
+TEST_F(RealFingersTest, AFingerThatCatchesTheMovingMapTouchesNothingElse) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    DrawLine(forest, city);
+    const auto tapLine = [&] {
+        Press((game->PointOf(forest) + game->PointOf(city)) / 2);
+        Lift();
+    };
+    Fling();
+    Play(0.1f);
+    tapLine();
+    EXPECT_EQ(Lines(), 1u);
+    tapLine();
+    EXPECT_EQ(Lines(), 0u) << "but the next tap may follow at once";
+    DrawLine(forest, city);
+    camera.MoveCameraToHexTween(city, 0.5f);
+    Play(0.2f);
+    tapLine();
+    EXPECT_EQ(Lines(), 1u) << "nor while it moves to a sign's place";
+    Play(1);
+    tapLine();
+    EXPECT_EQ(Lines(), 0u) << "but once it rests";
+}
+
 TEST_F(RealFingersTest, APinchFlingsNothing) {
     Start();
     const Vec2 thumb{400, 900};
