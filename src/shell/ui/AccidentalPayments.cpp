@@ -2,10 +2,10 @@
 
 #include "engine/flow/Loop.h"
 #include "engine/flow/Signals.h"
+#include "engine/nodes/Canvas.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/ScreenStack.h"
 #include "shell/ui/UiTexts.h"
@@ -24,11 +24,16 @@ bool IsDear(const PriceAward& price) {
            (IsCrystal(currency) || IsSkipTicket(currency) || Hub::IsHammer(currency) || IsStar(currency));
 }
 
+// While a lesson points at a button, it locks everything else. A lesson that still waits for windows to close doesn't.
+bool IsTaught(const Button* button) {
+    const auto* canvas = button ? button->node.FindAbove<Canvas>() : nullptr;
+    return canvas && canvas->IsLocked();
+}
+
 }  // namespace
 
-AccidentalPayments::AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints,
-                                       const GuideStatus& guides)
-    : stage_(stage), hints_(hints), guides_(guides) {
+AccidentalPayments::AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints)
+    : stage_(stage), hints_(hints) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { Follow(finger); }));
     scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
         if (finger.farthest > scroll) taps_.clear();  // a player who scrolls or zooms is paying attention
@@ -55,8 +60,7 @@ void AccidentalPayments::Follow(const Finger& finger) {
 void AccidentalPayments::OnPaying(const PayingSignal& paying) {
     const auto* tap = IsDear(paying.price) ? PayingTap() : nullptr;
     if (!tap) return;
-    const bool isTaught = !guides_.Guide().empty();
-    if (!tap->isFollowing || isTaught || IsBoughtOn(*tap, paying)) {
+    if (!tap->isFollowing || IsTaught(tap->button.Get()) || IsBoughtOn(*tap, paying)) {
         purchases_.push_back({*tap, std::string(paying.nameWithdraw), paying.price});
         return;
     }

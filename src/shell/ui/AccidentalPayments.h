@@ -6,7 +6,6 @@
 namespace mapwright {
 
 class Button;
-class GuideStatus;
 class HintPopupService;
 class ScreenStack;
 class Signals;
@@ -17,8 +16,7 @@ struct PayingSignal;
 // returns `NotMeant`. No pause is needed to buy the same thing again, or in a lesson, whose hand shows what to pay for.
 class AccidentalPayments {
 public:
-    AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints,
-                       const GuideStatus& guides);
+    AccidentalPayments(Stage& stage, Signals& signals, ScreenStack& windows, HintPopupService& hints);
 
 private:
     struct Tap {
@@ -42,7 +40,6 @@ private:
 
     Stage& stage_;
     HintPopupService& hints_;
-    const GuideStatus& guides_;
     std::vector<Tap> taps_;  // the latest first
     std::vector<Purchase> purchases_;
     Scope scope_;

@@ -3,6 +3,7 @@
 #include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Layouts.h"
+#include "shell/ui/SecondTaps.h"
 
 namespace mapwright {
 namespace {
@@ -129,7 +130,9 @@ Hand HandHintService::CreateTapHand(Node& parent, HandOptions options) {
 }
 
 void HandHintService::ScheduleDestructionOnTap(Node& hint) {
-    hint.LifeScope().Add(input_.FingerDown.Connect([&hint] { hint.Remove(); }));
+    hint.LifeScope().Add(input_.FingerDown.Connect([this, &hint](const Finger& finger) {
+        if (!secondTaps_.IsHasty(finger)) hint.Remove();
+    }));
 }
 
 Vec2 HandHintService::PointOf(FractionalHex hex) const {

@@ -4,6 +4,8 @@
 
 namespace mapwright {
 
+class SecondTaps;
+
 // A hand on the screen. It is removed when this object is destroyed.
 class [[nodiscard]] Hand {
 public:
@@ -22,7 +24,7 @@ private:
 };
 
 struct HandOptions {
-    bool destroyOnTap = false;  // the next finger that comes down anywhere removes it
+    bool destroyOnTap = false;  // the next finger that comes down anywhere removes it, except in a double tap
     bool isMirrored = false;    // a left hand
 };
 
@@ -34,8 +36,9 @@ struct HandOptions {
 //     hands.ShowDragHand(from, to, {.destroyOnTap = true}).Release();
 class HandHintService {
 public:
-    HandHintService(UiHierarchyProvider& interface, const DragCamera& camera, Input& input)
-        : interface_(interface), camera_(camera), input_(input) {}
+    HandHintService(UiHierarchyProvider& interface, const DragCamera& camera, Input& input,
+                    const SecondTaps& secondTaps)
+        : interface_(interface), camera_(camera), input_(input), secondTaps_(secondTaps) {}
 
     Hand ShowTapHandOnHex(FractionalHex hex, HandOptions options = {});
     Hand ShowTapHandOnScreen(Vec2 point, HandOptions options = {});
@@ -60,6 +63,7 @@ private:
     UiHierarchyProvider& interface_;
     const DragCamera& camera_;
     Input& input_;
+    const SecondTaps& secondTaps_;
 };
 
 }  // namespace mapwright

@@ -418,6 +418,22 @@ TEST(Tutorials, AGiftIsShownBeforeTheLessonThatItBrings) {
     }
 }
 
+TEST(Tutorials, WhoTapsThroughAGiftPaysNothingWhileItsLessonWaits) {
+    Pupil pupil(OnlyGuides({"InventoryGuide"}));
+    auto& game = pupil.game;
+    game.tester.Run(5);
+    pupil.Run("grant currency_crystals 500");
+    pupil.Run("reward common_chest 1");
+    const Vec2 thumb{781, 551};
+    for (int tap = 0; tap < 20; ++tap) {
+        game.tester.Run(0.5f);
+        game.tester.Tap(thumb);
+    }
+    EXPECT_EQ(pupil.Running(), "InventoryGuide");
+    EXPECT_TRUE(game.tester.Find("CrystalsButton").StageBounds().Contains(thumb)) << "it offers more cards";
+    EXPECT_EQ(game.Get<WalletService>().TryGetStorage(Constants::UserResource::CRYSTAL)->Count(), 500);
+}
+
 TEST(Tutorials, ACardThatAHastyFingerOpenedDoesNotLockTheGame) {
     Pupil pupil(OnlyGuides({"InventoryGuide"}));
     auto& game = pupil.game;

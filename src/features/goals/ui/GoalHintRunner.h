@@ -8,15 +8,23 @@ class GoalHintContext;
 class GuideStatus;
 class Input;
 class MapUserInput;
+class SecondTaps;
 
 // Plays one hint at a time. During a hint, the player can neither move the camera nor use the map; both work again when
 // the hint is over, however it ends. The next touch ends the hint, unless its kind says otherwise; the start of a
 // lesson always does.
 class GoalHintRunner {
 public:
-    GoalHintRunner(DragCamera& camera, MapUserInput& mapInput, Input& input, GoalHintContext& context,
-                   GuideStatus& guides, Scope& scene)
-        : camera_(camera), mapInput_(mapInput), input_(input), context_(context), guides_(guides), scene_(scene) {}
+    struct Services {
+        DragCamera& camera;
+        MapUserInput& mapInput;
+        Input& input;
+        const SecondTaps& secondTaps;
+        GoalHintContext& context;
+        GuideStatus& guides;
+        Scope& scene;
+    };
+    explicit GoalHintRunner(const Services& services) : services_(services) {}
 
     // Does nothing for a goal whose hint isn't available.
     void ShowHint(GoalItem& goal);
@@ -28,14 +36,10 @@ private:
     Flow<> TakeTurn(std::shared_ptr<GoalItem> goal);
     Flow<> PlayUntilAnswered(GoalItem& goal);
     Flow<> Play(GoalItem& goal);
+    Flow<> AwaitTouch();
     void SetMapLocked(bool isLocked);
 
-    DragCamera& camera_;
-    MapUserInput& mapInput_;
-    Input& input_;
-    GoalHintContext& context_;
-    GuideStatus& guides_;
-    Scope& scene_;
+    const Services services_;
     bool hasTurn_ = false;
     Scope playing_;
 };

@@ -299,6 +299,15 @@ Flow<> Stumble(GoalCounter&) {
     throw std::runtime_error("stumbled");
 }
 
+TEST(GoalHintsTest, ADoubleTapOnItsButtonDoesNotEndIt) {
+    HintedGame game;
+    game.Begin("SendToWarehouse");
+    game.AskForHint(0.2f);
+    game.game->tester.Tap(game.Get<Input>().Pointer());
+    game.Play(2);
+    EXPECT_EQ(game.Scene(), "hand -2,2");
+}
+
 TEST(GoalHintsTest, OneThatFailsGivesTheMapBack) {
     HintedGame game;
     game.Begin("OpenNHexes", "", [](Container& scene) { AddGoalHint(scene, "OpenNHexes", {Stumble}); });
