@@ -30,7 +30,10 @@ Flow<> PointLater(Lesson& lesson, Handle<Node> target) {
 Flow<bool> ChooseTopReward(Lesson& lesson, LostTreasuresDiscoveryPage& page) {
     constexpr float fadeSeconds = 0.5f;
     page.ShowPanel(LostTreasuresDiscoveryPage::topRewardPanel, fadeSeconds);
-    co_await Seconds(fadeSeconds);
+    {
+        const auto interface = lesson.LockUiStep();  // leaving the page now would end the lesson
+        co_await Seconds(fadeSeconds);
+    }
     const auto rewards = page.TopRewards();
     {
         const auto lock = lesson.LockUiStep(rewards.front(), {.alsoAllowed = rewards,

@@ -25,7 +25,9 @@ protected:
         }
         ASSERT_EQ(TopWindow(), "LostTreasuresInfoWindow");
         tester->Run(3);
-        Tap("Continue");
+        tester->Tap("Continue");
+        tester->Run(0.4f);
+        EXPECT_THROW(tester->Tap("LostTreasuresWindow/Close"), Commands::Error) << "a second tap would end the lesson";
         tester->Run(1);
     }
 };
