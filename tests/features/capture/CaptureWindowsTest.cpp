@@ -184,6 +184,21 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     EXPECT_NE(TopWindow(), "CtForgottenRewardsWindow");
 }
 
+TEST_F(CaptureWindowsTest, TheNextRunEndsTheLastChance) {
+    Begin();
+    Tap("CtInfoWindow/Close");
+    SkipTime(3 * day);
+    tester->Run(1);
+    Tap("CtForgottenRewardsWindow/Claim");
+    Tap("TapToMiss");
+    ASSERT_EQ(TopWindow(), "CtPremiumLastChanceConfirmWindow");
+    SkipTime(day);
+    tester->Run(2);
+    ASSERT_TRUE(Get<RuntimeFeaturesComposer>().IsFeatureActive(Get<CaptureTerritoriesEvent>()));
+    EXPECT_THAT(State("windows").Write(), Not(HasSubstr("CtPremium")));
+    EXPECT_FALSE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());
+}
+
 // The place that the window showed is paid when the next run ends.
 TEST_F(CaptureWindowsTest, ALeftOpenWindowOfRewardsShowsWhatIsStillOwed) {
     Begin();

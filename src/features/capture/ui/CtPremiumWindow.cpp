@@ -31,6 +31,12 @@ void CtPremiumWindow::OnShow() {
         if (isLastChance_) shown.Start(IgnoreHastyTaps(node.Find(lane), 1));  // it comes unasked
     }
     StartOnClick(shown, {&node.Find<Button>("TapToMiss")}, [this] { return ConfirmLoss(); });
+    // Once the next run has begun, premium would no longer bring the missed rewards.
+    shown.Add(services_.battlePass.ProgressChange.Connect([this, run = services_.battlePass.StartTime] {
+        if (!isLastChance_ || services_.battlePass.StartTime == run) return;
+        services_.navigator.TryClose<CtPremiumLastChanceConfirmWindow>();
+        Close();
+    }));
 }
 
 void CtPremiumWindow::OnFocus() {

@@ -18,7 +18,7 @@ class RewardService;
 class CtPremiumWindow : public Window {
 public:
     struct Services {
-        const CtBattlePassEvent& battlePass;
+        CtBattlePassEvent& battlePass;
         CtAnalyticsService& eventAnalytics;
         IAnalyticsService& analytics;
         OfferController& offers;
