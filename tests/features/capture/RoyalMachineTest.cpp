@@ -146,6 +146,16 @@ TEST_F(RoyalMachineTest, WhoLacksTokensIsLedToTheShop) {
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
 }
 
+TEST_F(RoyalMachineTest, ARollIsNotFreeIfTheDocumentMisspellsItsPrice) {
+    auto& document = config.captureTerritoriesConfigJson;
+    document.replace(document.find("rollCountX1"), 4, "rol");
+    Log::Capture log;
+    Enter();
+    Give(token, 4);
+    EXPECT_THROW(Do("roll_machine 1"), Commands::Error);
+    EXPECT_EQ(Owned(token), 4);
+}
+
 TEST_F(RoyalMachineTest, EachRunHasItsListWhichComesAgain) {
     Enter();
     Give(token, 100);

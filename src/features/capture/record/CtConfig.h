@@ -77,7 +77,7 @@ struct RoyalMachineRewardsConfig {
 };
 
 struct RoyalMachineConfig {
-    int rollCountX1 = 0, rollCountX3 = 0;                        // tokens for a roll
+    int rollCountX1 = 5, rollCountX3 = 15;                       // tokens for a roll
     std::vector<std::vector<RoyalMachineRewardsConfig>> config;  // a list for each run of the event, paid in order
 
     // True if the player has enough tokens to roll.
