@@ -167,6 +167,14 @@ TEST_F(CaptureEventTest, AMistakeInItsDocumentTakesNobodysRun) {
     EXPECT_EQ(State("events")["CT"]["state"], Json("running"));
 }
 
+TEST_F(CaptureEventTest, ADocumentWithNewLevelsOnlyTakesNobodysRun) {
+    auto& document = config.captureTerritoriesConfigJson;
+    for (std::size_t at; (at = document.find("CT Level")) != std::string::npos;) document.replace(at, 8, "CT Coast");
+    Log::Capture log;
+    Launch();
+    EXPECT_EQ(State("events")["CT"]["state"], Json("running"));
+}
+
 TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
     Launch();
     tester->Run(3);
