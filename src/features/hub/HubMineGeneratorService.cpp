@@ -94,7 +94,8 @@ PriceAward HubMineGeneratorService::Collect(const HubMineBuilding& mine) {
     const bool isCrystalMine = mine == buildings_.crystalMine;
     if (!wallet_.TryAccrue(award, isCrystalMine ? Sources::CRYSTAL_MINE : Sources::ELIXIR_MINE)) return {};
     auto& data = *Find(mine);
-    data.startGeneratorTime = data.previousUpdateTime = time_.GetCurrentTimeStamp();
+    data.startGeneratorTime = time_.GetCurrentTimeStamp();
+    if (!mine.data.isUpgrade) data.previousUpdateTime = data.startGeneratorTime;  // an upgrade's time counts later
     data.storedAmount = 0;
     saves_.Commit();
     OnStorageUpdated.Raise(mine);

@@ -365,11 +365,11 @@ TEST_F(HubBuildingsTest, AMineThatGrowsStandsStillAndCatchesUpAtItsNewSpeed) {
     EXPECT_TRUE(Upgrades().TryStartUpgrade(mine).IsDone());
     mine.data.upgradeEndTime = Now() + 2 * hour;
     SkipTime(2 * hour - 5);
-    EXPECT_EQ(Mines().GetPriceAward(mine).amount, made);
+    EXPECT_EQ(Mines().Collect(mine).amount, made);
     SkipTime(10);
     tester->Run(2);
     EXPECT_EQ(mine.Level(), 2);
-    EXPECT_EQ(Mines().GetPriceAward(mine).amount, 20) << "4 at the old speed and 16 at the new one";
+    EXPECT_EQ(Mines().GetPriceAward(mine).amount, 16) << "the whole upgrade counts, although the store was emptied";
 }
 
 }  // namespace
