@@ -1,7 +1,9 @@
 #pragma once
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <functional>
+#include <ranges>
 
 #include "engine/base/Log.h"
 #include "engine/data/Record.h"
@@ -26,6 +28,24 @@ public:
             Tell(list, entry);
             return true;
         });
+    }
+
+    // Like `Keep`, but moves no entry. For lists whose positions matter, because saved records refer to them, and which
+    // can't have gaps. An entry that can't be used gets the value of the next one that `canReplace` allows, or of the
+    // last one if none follows. Only those at the end are removed.
+    template <class Entries, class IsUsable, class CanReplace>
+    void Replace(std::string_view list, Entries& entries, IsUsable isUsable, CanReplace canReplace) const {
+        auto backwards = std::views::reverse(entries);
+        if (const auto last = std::ranges::find_if(backwards, canReplace); last != backwards.end()) {
+            auto next = *last;
+            for (auto& entry : std::ranges::subrange(std::ranges::find_if(backwards, isUsable), backwards.end())) {
+                if (std::invoke(canReplace, entry)) next = entry;
+                if (std::invoke(isUsable, entry)) continue;
+                Tell(list, entry);
+                entry = next;
+            }
+        }
+        Keep(list, entries, isUsable);
     }
 
     // Empties an entry that can't be used instead of removing it. For lists whose positions matter, because saved

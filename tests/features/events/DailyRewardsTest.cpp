@@ -380,6 +380,33 @@ TEST_F(DailyRewardsTest, QuestsOutlastADocumentWithoutThem) {
     EXPECT_TRUE(Weekly().Quests().FindRunning(1)->IsCompleted());
 }
 
+TEST_F(DailyRewardsTest, AQuestWithoutPointsJoinsItsPackOnceItHasThem) {
+    const auto whole = config.dailyRewardsConfigJson;
+    auto document = ReadJson<DailyRewardsConfigProvider>(whole);
+    document.dailyQuestsConfig.questInfos.front().front().reward.amount = 0;
+    config.dailyRewardsConfigJson = WriteJson(document);
+    const Log::Capture log;
+    Launch();
+    EXPECT_FALSE(Quests().Quests().FindRunning(1));
+    config.dailyRewardsConfigJson = whole;
+    ComeBackAfter(60);
+    EXPECT_TRUE(Quests().Quests().FindRunning(1));
+}
+
+TEST_F(DailyRewardsTest, AGiftThatCantBeGrantedMovesNoCalendarAndCostsNoTopReward) {
+    Launch();
+    Kill({{"dailyRewardsData", R"({"dailyRewardsData":{"currentDay":14,"currentCycleIndex":1}})"}});
+    const auto whole = config.dailyRewardsConfigJson;
+    const Log::Capture log;
+    for (auto [misspelt, amount] : {std::pair{0u, 2}, {1u, 3}}) {
+        auto document = ReadJson<DailyRewardsConfigProvider>(whole);
+        document.dailyRewardsConfig.dailyRewardsList[misspelt].dailyRewards.back().reward = {};
+        config.dailyRewardsConfigJson = WriteJson(document);
+        Launch();
+        EXPECT_EQ(Calendar().TopReward()->reward.Amount, amount);
+    }
+}
+
 TEST_F(DailyRewardsTest, ABadDocumentGivesWayToTheShippedOneAndASwitchHidesTheFeature) {
     {
         const Log::Capture log;

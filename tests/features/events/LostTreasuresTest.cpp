@@ -52,6 +52,7 @@ TEST(LostTreasuresConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
     const std::string tuned = R"({"excavationPasses": [{
         "excavationStages": [{"rewardsInfo": [
             {"type": "SingleReward", "parameter": [{"Guid": "currency_crystals", "Amount": 7}]},
+            {"type": "SingleReward", "parameter": [{"Guid": "currency_elixir", "Amount": 8}]},
             {"type": "MultiplierReward", "parameter": [{"Multiplier": "3"}]}, {"type": "TopReward", "parameter": [{}]}]}],
         "excavationPassTopRewardInfo": {"type": "TopReward",
                                         "parameter": [{"ItemsReward": [{"Guid": "currency_stars", "Amount": 9}]}]}}]})";
@@ -60,23 +61,47 @@ TEST(LostTreasuresConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
     auto passes = [&] { return LostTreasuresConfigProvider(config, files).excavation.excavationPasses; };
     config.lostTreasuresExcavationConfigJson = tuned;
     const auto stage = passes().front().excavationStages.front();
-    EXPECT_EQ(stage.rewards[1]->Amount, 3);
-    EXPECT_EQ(stage.TopRewardIndex(), 2);
+    EXPECT_EQ(stage.rewards[2]->Amount, 3);
+    EXPECT_EQ(stage.TopRewardIndex(), 3);
 
+    // The player's progress is saved as a place among the stones, so a slip moves none of them.
     for (auto [old, with] : {std::pair{"SingleReward", "DoubleReward"},
                              {"currency_crystals", "currency_moons"},
                              {R"("3")", R"("0")"},
-                             {R"({"Multiplier": "3"})", ""}}) {
+                             {R"({"Multiplier": "3"})", ""},
+                             {R"("SingleReward", "parameter": [{"Guid": "currency_crystals", "Amount": 7}])",
+                              R"("NewerReward", "parameter": [{}])"},
+                             {R"("TopReward", "parameter": [{}])", R"("TopRewrad", "parameter": [{}])"}}) {
         config.lostTreasuresExcavationConfigJson = Replaced(tuned, old, with);
         Log::Capture log;
-        EXPECT_EQ(passes().front().excavationStages.front().StoneCount(), 2) << old;
+        EXPECT_EQ(passes().front().excavationStages.front().TopRewardIndex(), 3) << old;
         EXPECT_EQ(log.Take().size(), 1u) << old;
     }
+    const Log::Capture log;
+    config.lostTreasuresExcavationConfigJson =
+        Replaced(tuned, R"("Amount": 9})", R"("Amount": 9}, {"Guid": "currency_moons", "Amount": 9})");
+    EXPECT_EQ(passes().front().topRewards.size(), 1u)
+        << "whoever has chosen the last one gets it by the shipped document";
     for (auto* needed : {R"({"Guid": "currency_stars", "Amount": 9})", "{"}) {
         config.lostTreasuresExcavationConfigJson = Replaced(tuned, needed, "");
         Log::Capture log;
         EXPECT_EQ(passes().size(), 3u) << needed;
         EXPECT_TRUE(log.Contains("the shipped one serves")) << needed;
+    }
+}
+
+// The player's pass and stage are saved as places too.
+TEST(LostTreasuresConfigTest, APassOrStageWithoutItsListMovesNoOther) {
+    const Files files;
+    auto config = BuiltInConfig(files);
+    const auto shipped = config.lostTreasuresExcavationConfigJson;
+    auto passes = [&] { return LostTreasuresConfigProvider(config, files).excavation.excavationPasses; };
+    const auto whole = passes();
+    for (auto [misspelt, pass] : {std::pair{"rewardsInfo", 0}, {"excavationPassTopRewardInfo", 1}}) {
+        config.lostTreasuresExcavationConfigJson = Replaced(shipped, misspelt, "slip");
+        const Log::Capture log;
+        EXPECT_EQ(passes().at(pass).excavationStages.at(3).rewards, whole.at(pass).excavationStages.at(3).rewards)
+            << misspelt;
     }
 }
 

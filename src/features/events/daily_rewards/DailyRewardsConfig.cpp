@@ -66,12 +66,13 @@ void DailyRewardsConfig::Fields(RecordFields& field) {
     field("cycleStartIndex", cycleStartIndex);
 }
 
-// Every day of a calendar needs its reward, so a reward that can't be granted rules out its whole calendar.
+// Every day of a calendar needs its reward, so a reward that can't be granted rules out its whole calendar. Another one
+// takes its place: the player's calendar is saved as a place in the list, so none may move up.
 void DailyRewardsConfigProvider::Sift(const Sieve& sieve) {
     if (!isFeatureActive) return;
     dailyQuestsConfig.Sift(sieve);
     weeklyQuestsConfig.Sift(sieve);
-    sieve.Keep("dailyRewardsList", dailyRewardsConfig.dailyRewardsList, IsCalendar);
+    sieve.Replace("dailyRewardsList", dailyRewardsConfig.dailyRewardsList, IsCalendar, IsCalendar);
 }
 
 bool DailyRewardsConfigProvider::IsUsable() const {

@@ -33,10 +33,16 @@ struct ExcavationRewardInfo {
     std::string type;
     std::vector<Parameter> parameter;
 
-    std::optional<RewardData> Reward() const {
+    // The top reward is nullopt. Only its parameter is empty, so it is recognised even if its type is misspelt, unless
+    // the stage has another one.
+    std::optional<RewardData> Reward(bool isTopListed) const {
+        const auto content = parameter.empty() ? Parameter() : parameter.front();
+        if (type == SINGLE_REWARD) return content.reward;
+        if (type == MULTIPLIER_REWARD) return RewardData{MULTIPLIER, content.multiplier};
         if (type == TOP_REWARD) return std::nullopt;
-        if (parameter.empty() || (type != SINGLE_REWARD && type != MULTIPLIER_REWARD)) return RewardData();
-        return type == SINGLE_REWARD ? parameter.front().reward : RewardData{MULTIPLIER, parameter.front().multiplier};
+        if (isTopListed || content.reward != RewardData() || content.multiplier != 0) return RewardData();
+        Slips::NoteUnknown(type);
+        return std::nullopt;
     }
     void Fields(RecordFields& field) {
         field("type", type);
@@ -47,6 +53,11 @@ struct ExcavationRewardInfo {
 bool IsUsableStone(const std::optional<RewardData>& reward) {
     return !reward ||
            (IsBelievableReward(*reward) && (!IsMultiplier(reward->Guid) || reward->Amount <= largestMultiplier));
+}
+
+// Whether the reward may stand in for another one. The top reward is paid once, and multipliers multiply each other.
+bool IsPlainStone(const std::optional<RewardData>& reward) {
+    return reward && !IsMultiplier(reward->Guid) && IsBelievableReward(*reward);
 }
 
 bool FitsBoard(const ExcavationStage& stage) {
@@ -73,13 +84,16 @@ void ExcavationStage::Fields(RecordFields& field) {
     std::vector<ExcavationRewardInfo> rewardsInfo;
     field("stageIndex", stageIndex);
     field("rewardsInfo", rewardsInfo);
-    for (auto& info : rewardsInfo) rewards.push_back(info.Reward());
+    const bool isTopListed =
+        std::ranges::count(rewardsInfo, ExcavationRewardInfo::TOP_REWARD, &ExcavationRewardInfo::type) > 0;
+    for (auto& info : rewardsInfo) rewards.push_back(info.Reward(isTopListed));
 }
 
+// The player's pass, stage, next stone and chosen top reward are saved as places in these lists, so none may move up.
 void ExcavationPass::Sift(const Sieve& sieve) {
-    for (auto& stage : excavationStages) sieve.Keep("rewardsInfo", stage.rewards, IsUsableStone);
-    sieve.Keep("excavationStages", excavationStages, FitsBoard);
-    sieve.Keep("excavationPassTopRewardInfo", topRewards, IsBelievableReward);
+    for (auto& stage : excavationStages) sieve.Replace("rewardsInfo", stage.rewards, IsUsableStone, IsPlainStone);
+    sieve.Replace("excavationStages", excavationStages, FitsBoard, FitsBoard);
+    sieve.Replace("excavationPassTopRewardInfo", topRewards, IsBelievableReward, IsBelievableReward);
 }
 
 void ExcavationPass::Fields(RecordFields& field) {
@@ -91,8 +105,8 @@ void ExcavationPass::Fields(RecordFields& field) {
 
 void LostTreasuresExcavationConfig::Sift(const Sieve& sieve) {
     for (auto& pass : excavationPasses) pass.Sift(sieve);
-    sieve.Keep("excavationPasses", excavationPasses,
-               [](auto& pass) { return !pass.excavationStages.empty() && !pass.topRewards.empty(); });
+    const auto isWhole = [](auto& pass) { return !pass.excavationStages.empty() && !pass.topRewards.empty(); };
+    sieve.Replace("excavationPasses", excavationPasses, isWhole, isWhole);
 }
 
 void LostTreasuresExcavationConfig::Fields(RecordFields& field) { field("excavationPasses", excavationPasses); }
