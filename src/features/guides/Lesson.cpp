@@ -3,6 +3,7 @@
 #include "engine/run/Scenes.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/SaveService.h"
+#include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/UiHierarchyProvider.h"
 #include "world/economy/WalletService.h"
@@ -41,6 +42,7 @@ Flow<bool> Lesson::Tap(std::string anchor, TapOptions options) {
 }
 
 Flow<bool> Lesson::TapBuilding(Hex hex) {
+    services_.popups.CloseAll();  // another building's popup would hide this one
     const auto hand = ShowTapHand(hex);
     const auto input = LockMapInput(hex);
     co_return co_await WaitForBuildingClick(hex);

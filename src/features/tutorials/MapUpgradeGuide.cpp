@@ -36,10 +36,7 @@ Flow<> MapUpgradeGuide(Lesson& lesson, MapLesson& map, Buildings& buildings, Bui
     if (sawmill && sawmill->level >= 2) co_return co_await Seconds(0.3f);
 
     const auto protection = co_await map.Protect({stepHexSawWill});
-    if (popup.Shown() != sawmill) {
-        popup.Hide();
-        if (!co_await NewOpenUpgradeTile(lesson, camera)) co_return;
-    }
+    if (popup.Shown() != sawmill && !co_await NewOpenUpgradeTile(lesson, camera)) co_return;
     lesson.nextStep = 2;
     co_await TapUpgrade(lesson, anchors, popup);
 }

@@ -219,7 +219,8 @@ TEST_F(LessonTest, WhoFollowsTheHandGetsThroughEveryKindOfStep) {
 }
 
 TEST_F(LessonTest, OnlyWhatTheHandShowsAnswers) {
-    Start([](Lesson& lesson, RealGame&) -> Flow<> {
+    Start([](Lesson& lesson, RealGame& game) -> Flow<> {
+        game.Get<PopupsController>().ShowPopupForBuilding(*game.Get<Buildings>().TryGetBuilding(forest));
         {
             const auto interface = lesson.LockUiStep();
             co_await lesson.TapBuilding(city);
@@ -227,6 +228,7 @@ TEST_F(LessonTest, OnlyWhatTheHandShowsAnswers) {
         co_await lesson.Tap("HudButton");
     });
     auto& tester = game.tester;
+    EXPECT_FALSE(game.Get<BuildingPopup>().Shown()) << "it may hide the city";
     EXPECT_THROW(tester.Tap("HudButton"), Commands::Error);
     tester.Tap(game.PointOf(closedHex));
     tester.Tap(game.PointOf(forest));
