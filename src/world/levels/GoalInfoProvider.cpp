@@ -17,16 +17,16 @@ constexpr std::string_view reader = "GoalInfoProvider";
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 bool IsForRocket(const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; }
 
-// Without goals, the rocket could be launched at once. A single reward without its amount isn't worth another list, in
+// Without goals, the rocket could be launched at once. A single reward that can't be paid isn't worth another list, in
 // which the player would finish other goals under the same ids.
 std::string FindMistake(const LevelGoalInfo& list, const Json&) {
     const auto hasType = [](auto& goal) { return !goal.type.empty(); };
-    const auto hasCurrency = [](auto& goal) { return !goal.reward.currency.empty(); };
-    const auto hasAmount = [](auto& goal) { return goal.reward.amount > 0; };
+    const auto needsNoAmount = [](auto& goal) { return goal.reward.isChest || goal.reward == GoalReward(); };
+    const auto isPaid = [](auto& goal) { return !goal.reward.isChest && goal.reward.IsPayable(); };
     const bool isWhole =
         !list.goalInfos.empty() && std::ranges::all_of(list.goalInfos, hasType) &&
-        (std::ranges::none_of(list.goalInfos, hasCurrency) || std::ranges::any_of(list.goalInfos, hasAmount));
-    return isWhole ? "" : "there are no \"goalInfos\", one has no \"type\", or no reward has its \"amount\"";
+        (std::ranges::all_of(list.goalInfos, needsNoAmount) || std::ranges::any_of(list.goalInfos, isPaid));
+    return isWhole ? "" : "there are no \"goalInfos\", one has no \"type\", or no reward can be paid";
 }
 
 std::optional<LevelGoalInfo> LoadGoals(const Files& files, std::string_view levelName) {

@@ -29,8 +29,10 @@ TEST_F(GoalInfoTest, TheTunedListOfALevelComesBeforeItsFileAndRocketGoalsComeLas
     config.levelGoalsJson = R"({"Other": {}})";
     Close();
     EXPECT_EQ(Scaled().at(0).id, 9);
-    for (auto* mistake : {"[", "[]}}", R"([{"id": 3}]}})",
-                          R"([{"id": 3, "type": "OpenAllHexes", "reward": {"currency": "currency_coins"}},
+    for (auto* mistake :
+         {"[", "[]}}", R"([{"id": 3}]}})",
+          R"([{"id": 3, "type": "OpenAllHexes", "reward": {"amount": 5, "curency": "currency_coins"}}]}})",
+          R"([{"id": 3, "type": "OpenAllHexes", "reward": {"currency": "currency_coins"}},
                               {"id": 4, "type": "OpenAllHexes", "reward": {"isChest": true}}]}})"}) {
         config.levelGoalsJson = std::string(R"({"Small": {"goalInfos": )") + mistake;
         Close();
