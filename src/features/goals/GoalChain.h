@@ -20,7 +20,7 @@ struct GoalChainPolicy {
     std::string_view owner = "a list";  // for the log
     int slots = allAtOnce;
     Completion completion = Completion::MayFall;
-    Refill refill = Refill::AllSlots;  // a tuned list may have lacked a goal when it began
+    Refill refill = Refill::AllSlots;  // a tuned list may lack some goals at first
     bool keepsFinished = false;        // finished goals stay visible and saved until the next list
     std::string_view variant;          // of the goal kinds to use: see `GoalKind::variant`
     // By default, the first goal of the list that is neither running nor finished.

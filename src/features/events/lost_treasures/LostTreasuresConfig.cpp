@@ -33,8 +33,8 @@ struct ExcavationRewardInfo {
     std::string type;
     std::vector<Parameter> parameter;
 
-    // The top reward is nullopt. Only its parameter is empty, so it is recognised even if its type is misspelt, unless
-    // the stage has another one.
+    // Returns nullopt for the top reward. No other kind has an empty parameter, so it is recognised even if its type is
+    // misspelt, unless the stage lists another top reward.
     std::optional<RewardData> Reward(bool isTopListed) const {
         const auto content = parameter.empty() ? Parameter() : parameter.front();
         if (type == SINGLE_REWARD) return content.reward;

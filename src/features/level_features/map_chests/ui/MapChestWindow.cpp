@@ -21,7 +21,8 @@ void MapChestWindow::OnShow() {
     node.interactable = true;
     shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
     shown.Start(IgnoreHastyTaps(node.Find("Close")));
-    // The chest on the map may lie there. Closing the window takes a free one, but throws another one away.
+    // A player may go on tapping the chest on the map, which closes the window: that takes a free chest, but throws any
+    // other away.
     if (chest_.chestType != MapChestType::Free) shown.Start(IgnoreTapsUntilPause(node.Find("Background")));
 }
 
