@@ -15,7 +15,6 @@ MapInputHandlersLogic::MapInputHandlersLogic(Input& input, MapUserInput& userInp
 void MapInputHandlersLogic::OnFingerDown(const Finger& finger) {
     Replace(nullptr);
     userInput_.OnFingerDown(finger);
-    isCatching_ = false;
     current_ = FindHandler(finger);
     finger_ = finger;
     if (current_) current_->ProcessDown(finger);
@@ -30,7 +29,6 @@ void MapInputHandlersLogic::OnFingerUpdate(const Finger& finger) {
             next->ProcessDown(finger);
         }
     finger_ = finger;
-    if (isCatching_ && finger.tap) input_.Cancel(finger.id);  // else the next tap would be ignored as a double tap
     current_->ProcessUpdate(finger);
 }
 
@@ -44,8 +42,7 @@ IMapInputHandler* MapInputHandlersLogic::FindHandler(const Finger& finger) {
     if (finger.overInterface) return nullptr;
     if (input_.FingerCount() == 2) return &camera_;
     if (input_.FingerCount() > 2 || !userInput_.IsDownAllowed()) return nullptr;
-    isCatching_ = userInput_.CatchesMap();
-    if (isCatching_) return &camera_;
+    if (userInput_.CatchesMap()) return &camera_;
     for (auto* handler : oneFinger_)
         if (handler->CanHandle(finger)) return handler;
     return nullptr;

@@ -27,8 +27,7 @@ private:
     Handlers oneFinger_;
     IMapInputHandler& camera_;
     IMapInputHandler* current_ = nullptr;
-    bool isCatching_ = false;  // the current finger caught the moving map
-    Finger finger_;            // as the current handler last saw it
+    Finger finger_;  // as the current handler last saw it
     Connection down_, update_, up_;
 };
 

@@ -112,7 +112,10 @@ TEST_F(RealFingersTest, AFingerThatCatchesTheMovingMapTouchesNothingElse) {
     tapLine();
     EXPECT_EQ(Lines(), 1u);
     tapLine();
-    EXPECT_EQ(Lines(), 0u) << "but the next tap may follow at once";
+    EXPECT_EQ(Lines(), 1u) << "not even with a double tap";
+    Play(0.4f);
+    tapLine();
+    EXPECT_EQ(Lines(), 0u) << "but the next tap counts";
     DrawLine(forest, city);
     camera.MoveCameraToHexTween(city, 0.5f);
     Play(0.2f);
