@@ -4,9 +4,11 @@
 #include <utility>
 
 #include "engine/nodes/Canvas.h"
+#include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "shell/overlays/SectorLockUI.h"
 #include "shell/overlays/TilesPricesUI.h"
+#include "shell/ui/SecondTaps.h"
 
 namespace mapwright {
 namespace {
@@ -85,7 +87,10 @@ BasePointer& PointerService::CreatePointer(const PointerKind& kind) {
         kind, kind.layer == PointerLayer::TopHud ? services_.interface.topHud : services_.interface.backHud);
     scope_.Add(services_.anchors.Add(pointer.view.name, pointer.view));
     scope_.Add(pointer.view.Get<Button>().Clicked.Connect([this, &pointer] {
-        if (pointer.target) scope_.Start(ReturnToMarker(*pointer.target));
+        if (!pointer.target) return;
+        // At the map's edge, the camera may hardly move, and a region's price comes to lie where the sign was.
+        scope_.Start(IgnoreTapsUnderFinger(pointer.view.GetStage().Root()));
+        scope_.Start(ReturnToMarker(*pointer.target));
     }));
     return pointer;
 }

@@ -287,5 +287,25 @@ TEST_F(MapOverlaysTest, AWatchedAdUpgradesTheBuildingItWasWatchedFor) {
     EXPECT_EQ(popup->Shown(), &forest);
 }
 
+// On the first island, the camera can't bring the next region to the middle.
+TEST(SignOnFirstIslandTest, ASlowSecondTapOnItBuysNoRegion) {
+    RealGame game;
+    game.tester.Run(5);  // the camera arrives
+    for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+    auto& coins = game.Get<WalletService>().Coin();
+    coins.Set(10'000);
+    game.Get<DragCamera>().MoveCameraToHex(Hex(6, 10));
+    game.tester.Run(1);
+    const Vec2 place = game.tester.Find("NewSectorPointer").StageBounds().Center();
+    for (int tap = 0; tap < 2; ++tap) {
+        game.tester.Tap(place);
+        game.tester.Run(0.6f);
+    }
+    EXPECT_EQ(coins.Count(), 10'000);
+    game.tester.Run(0.5f);
+    game.tester.Tap(place);
+    EXPECT_LT(coins.Count(), 10'000) << "but once the player has seen its price";
+}
+
 }  // namespace
 }  // namespace mapwright
