@@ -416,6 +416,23 @@ TEST_F(LostTreasuresTest, WhoTapsOnAtTheResetReadsWhatItCosts) {
     EXPECT_EQ(OfDig("stage"), stage + 1);
 }
 
+TEST_F(LostTreasuresTest, AfterPickingAnotherRewardTheNewChoiceNeedsNoPause) {
+    BeginDig(200);
+    Do("top_reward 0");
+    Do("open_stone 0");
+    const auto stage = OfDig("stage");
+    OpenWindow();
+    Tap("Tabs/Discovery");
+    tester->Run(1);
+    const auto place = tester->Find("Excavation/Reset").StageBounds().Center() - Vec2{100, 0};
+    tester->Tap(place);
+    tester->Run(0.4f);
+    tester->Tap("TopReward/Reward[2]");
+    tester->Run(0.2f);
+    tester->Tap(place);
+    EXPECT_EQ(OfDig("stage"), stage + 1);
+}
+
 TEST_F(LostTreasuresTest, ASlowSecondTapOnARewardOpensNoStone) {
     BeginDig(200);
     OpenWindow();

@@ -46,12 +46,15 @@ void LostTreasuresTopRewardPanel::OnActivated() {
     FillList(node.Find("Reward"), excavation_.TopRewardsData(),
              [this](Node& cell, const RewardData& reward, int index) {
                  cell.Get<LostTreasuresRewardItem>().Setup(reward, rewards_);
-                 cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([this, index] { Mark(index); }));
+                 cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([this, index] {
+                     Mark(index);
+                     ignoring_ = Scope();  // the player has seen the panel
+                 }));
              });
     Mark(std::max(excavation_.SelectedTopRewardIndex(), 0));
     node.Find<BuyButton>("Select").Sell([this] { return excavation_.CheckTopReward(); }, [this] { Choose(); });
-    if (!isFirstChoice)
-        node.ActiveScope().Start(IgnoreTapsUntilPause(node.Find("Select")));  // it lies where "Reset" was
+    ignoring_ = Scope();
+    if (!isFirstChoice) ignoring_.Start(IgnoreTapsUntilPause(node.Find("Select")));  // it lies where "Reset" was
 }
 
 std::vector<Handle<Node>> LostTreasuresTopRewardPanel::Items() const {

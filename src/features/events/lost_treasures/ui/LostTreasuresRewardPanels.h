@@ -38,6 +38,7 @@ private:
     LostTreasuresExcavationService& excavation_;
     const RewardService& rewards_;
     int selectedTopRewardIndex_ = 0;  // marked, not yet chosen
+    Scope ignoring_;                  // taps on "Choose"
 };
 
 }  // namespace mapwright
