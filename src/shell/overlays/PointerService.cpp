@@ -8,7 +8,6 @@
 #include "engine/widgets/Buttons.h"
 #include "shell/overlays/SectorLockUI.h"
 #include "shell/overlays/TilesPricesUI.h"
-#include "shell/ui/SecondTaps.h"
 
 namespace mapwright {
 namespace {
@@ -170,7 +169,9 @@ Flow<> PointerService::ReturnToMarker(EdgeSign target) {
     services_.popups.CloseAll();
     auto move = services_.camera.MoveCameraToHexTween(target.hex, target.kind->timeReturn);
     if (target.kind->arrival == PointerArrival::Look) co_return;
-    auto touched = services_.input.FingerDown.Connect([move]() mutable { move.Stop(); });
+    auto touched = services_.input.FingerDown.Connect([this, move](const Finger& finger) mutable {
+        if (!services_.secondTaps.IsHasty(finger)) move.Stop();
+    });
     if (co_await move) services_.popups.ShowPopupForBuilding(*target.building);
 }
 

@@ -7,7 +7,8 @@
 namespace mapwright {
 
 enum class PointerLayer { TopHud, BackHud };  // BackHud is hidden while a window is open
-// What happens once the camera has reached the target. Any touch stops a move that would open the building's popup.
+// What happens once the camera has reached the target. Any touch stops a move that would open the building's popup,
+// except for the second half of a double tap on the sign.
 enum class PointerArrival { Look, OpenPopup };
 
 // One kind of sign at the edge of the screen.

@@ -123,6 +123,16 @@ TEST_F(EdgeSignsTest, AQuestsPopupOpensOnArrivalUnlessATouchStoppedTheCamera) {
 
     Get<PopupsController>().CloseAll();
     LookAt(farEast);
+    const Vec2 place = Signs("MapQuestsPointer").at(0)->StageBounds().Center();
+    for (int tap = 0; tap < 2; ++tap) {
+        game->tester.Tap(place);
+        Play(0.1f);
+    }
+    Play(0.6f);
+    EXPECT_EQ(Popup(), &At(west)) << "after a double tap too";
+
+    Get<PopupsController>().CloseAll();
+    LookAt(farEast);
     Get<DragCamera>().SetMoveCamera(false);
     game->tester.Tap("MapQuestsPointer");
     EXPECT_EQ(Popup(), &At(west)) << "at once where the camera is held";
