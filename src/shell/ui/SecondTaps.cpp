@@ -25,9 +25,9 @@ Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger
     double end = Loop::Current().Seconds() + seconds;
     const auto takeBack = [&](const Finger& finger) {
         const double now = Loop::Current().Seconds();
-        if (!finger.tap || now - finger.seconds >= end || !isHasty(finger)) return;
-        input.Cancel(finger.id);
+        if (!finger.tap || now - finger.seconds >= end) return;
         if (ending == Ending::AfterPause) end = now + seconds;
+        if (isHasty(finger)) input.Cancel(finger.id);
     };
     for (auto& finger : input.Fingers()) takeBack(finger);
     const auto ups = input.FingerUpdate.Connect(takeBack);

@@ -405,8 +405,8 @@ TEST_F(LostTreasuresTest, WhoTapsOnAtTheResetReadsWhatItCosts) {
     tester->Run(1);
     const auto place =
         tester->Find("Excavation/Reset").StageBounds().Center() - Vec2{100, 0};  // "Choose" appears there
-    for (int tap = 0; tap < 5; ++tap) {
-        tester->Tap(place);
+    for (Vec2 miss : {Vec2(), Vec2(), Vec2{0, 100}, Vec2(), Vec2()}) {           // the third tap lands above "Choose"
+        tester->Tap(place + miss);
         tester->Run(0.6f);
     }
     EXPECT_EQ(OfDig("stage"), stage);
