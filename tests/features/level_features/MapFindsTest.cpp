@@ -321,18 +321,21 @@ TEST_F(MapFindsTest, ARewardChestPaysOnlyForAnAdThatWasWatched) {
 }
 
 TEST_F(MapFindsTest, TappingOnWhereAChestLiesDoesNotThrowItAway) {
-    StartWithChest("reward");
-    const Vec2 place = ShowChestBesidePanel();
-    for (int tap = 0; tap < 4; ++tap) {
+    for (auto [taps, pause] : {std::pair{2, 0.6f}, {4, 0.f}}) {
+        StartWithChest("reward");
+        const Vec2 place = ShowChestBesidePanel();
+        for (int tap = 0; tap < taps; ++tap) {
+            game->tester.Tap(place);
+            Play(0.6f);
+            ASSERT_TRUE(IsWindowOpen());
+        }
+        ASSERT_FALSE(game->tester.Find("MapChestWindow/Panel").Contains(place));
+        Play(pause);
         game->tester.Tap(place);
-        Play(0.6f);
-        ASSERT_TRUE(IsWindowOpen());
+        Play(1.5f);
+        EXPECT_FALSE(IsWindowOpen() || Get<MapChestFeature>().Contains(meadow))
+            << "after a pause, or after two seconds, the tap is meant";
     }
-    ASSERT_FALSE(game->tester.Find("MapChestWindow/Panel").Contains(place));
-    Play(0.6f);
-    game->tester.Tap(place);
-    Play(1.5f);
-    EXPECT_FALSE(IsWindowOpen() || Get<MapChestFeature>().Contains(meadow)) << "after a pause, the tap is meant";
 }
 
 TEST_F(MapFindsTest, TappingOnWhereAFreeChestLiesTakesIt) {

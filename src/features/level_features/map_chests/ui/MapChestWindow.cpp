@@ -12,6 +12,13 @@ namespace mapwright {
 
 using Constants::AdsPlacements::CHEST_MAP_REWARDED;
 
+namespace {
+
+// A player may go on tapping the chest on the map, but after two seconds they want the window to close.
+Flow<> IgnoreTappingOn(Node& background) { co_await Any(IgnoreTapsUntilPause(background), Seconds(2)); }
+
+}  // namespace
+
 void MapChestWindow::OnCreate() {
     OnBackgroundTap(*this, [this] { OnCloseClick(); });
 }
@@ -21,9 +28,8 @@ void MapChestWindow::OnShow() {
     node.interactable = true;
     shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
     shown.Start(IgnoreHastyTaps(node.Find("Close")));
-    // A player may go on tapping the chest on the map, which closes the window: that takes a free chest, but throws any
-    // other away.
-    if (chest_.chestType != MapChestType::Free) shown.Start(IgnoreTapsUntilPause(node.Find("Background")));
+    // Closing the window takes a free chest, but throws any other away.
+    if (chest_.chestType != MapChestType::Free) shown.Start(IgnoreTappingOn(node.Find("Background")));
 }
 
 void MapChestWindow::OnFocus() {
