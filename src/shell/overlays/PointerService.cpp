@@ -8,6 +8,7 @@
 #include "engine/widgets/Buttons.h"
 #include "shell/overlays/SectorLockUI.h"
 #include "shell/overlays/TilesPricesUI.h"
+#include "shell/ui/SecondTaps.h"
 
 namespace mapwright {
 namespace {
@@ -169,8 +170,8 @@ Flow<> PointerService::ReturnToMarker(EdgeSign target) {
     services_.popups.CloseAll();
     auto move = services_.camera.MoveCameraToHexTween(target.hex, target.kind->timeReturn);
     if (target.kind->arrival == PointerArrival::Look) co_return;
-    auto touched = services_.input.FingerDown.Connect([this, move](const Finger& finger) mutable {
-        if (!services_.secondTaps.IsHasty(finger)) move.Stop();
+    auto touched = services_.input.FingerDown.Connect([move, sign = services_.input.Pointer()](auto& finger) mutable {
+        if (!IsOnePlaceForThumbs(finger.start, sign)) move.Stop();
     });
     if (co_await move) services_.popups.ShowPopupForBuilding(*target.building);
 }

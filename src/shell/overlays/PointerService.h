@@ -4,7 +4,6 @@
 #include "shell/overlays/BasePointer.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/Hud.h"
-#include "shell/ui/SecondTaps.h"
 #include "world/connections/DragCamera.h"
 #include "world/connections/IMapInputHandler.h"
 
@@ -30,7 +29,6 @@ public:
         TilesPricesUI& prices;
         const SectorLockUI& locks;
         const Map& map;
-        const SecondTaps& secondTaps;
         std::vector<IMapPickups*> pickups;
     };
     explicit PointerService(const Services& services) : services_(services) {}

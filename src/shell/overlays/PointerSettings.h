@@ -8,7 +8,7 @@ namespace mapwright {
 
 enum class PointerLayer { TopHud, BackHud };  // BackHud is hidden while a window is open
 // What happens once the camera has reached the target. Any touch stops a move that would open the building's popup,
-// except for the second half of a double tap on the sign.
+// except at the place of the sign, where a player may tap twice.
 enum class PointerArrival { Look, OpenPopup };
 
 // One kind of sign at the edge of the screen.

@@ -126,7 +126,7 @@ TEST_F(EdgeSignsTest, AQuestsPopupOpensOnArrivalUnlessATouchStoppedTheCamera) {
     const Vec2 place = Signs("MapQuestsPointer").at(0)->StageBounds().Center();
     for (int tap = 0; tap < 2; ++tap) {
         game->tester.Tap(place);
-        Play(0.1f);
+        Play(0.4f);
     }
     Play(0.6f);
     EXPECT_EQ(Popup(), &At(west)) << "after a double tap too";
