@@ -1,6 +1,7 @@
 #include "shell/overlays/SectorLockUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/data/Localization.h"
 #include "engine/nodes/Stage.h"
@@ -14,6 +15,7 @@
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/PointerService.h"
 #include "shell/overlays/WorldSpaceUI.h"
+#include "shell/ui/SecondTaps.h"
 
 namespace mapwright {
 
@@ -76,7 +78,10 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     view.alpha = 1;
     const bool isCovered =
         services_.popup.Shown() && Overlap(services_.popup.View().StageBounds(), view.Find("Next").StageBounds());
-    view.SetActive(sight.Contains(point) && !isCovered);
+    const bool isInSight = sight.Contains(point) && !isCovered;
+    // The player may still be tapping on the popup that has just closed there.
+    if (std::exchange(panel.wasCovered, isCovered) && isInSight) view.LifeScope().Start(IgnoreTapsUnderFinger(view));
+    view.SetActive(isInSight);
 }
 
 Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {

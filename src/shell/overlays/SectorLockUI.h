@@ -39,6 +39,7 @@ private:
         Handle<Node> view;
         State shown = {};
         Tween hint = {};
+        bool wasCovered = false;  // by an open popup
     };
 
     void Place(Panel& panel, Vec2 point);

@@ -201,12 +201,21 @@ TEST_F(MapOverlaysTest, ASignThatWaitsStaysOnItsOwnLandAndASaleMakesRoomForAPopu
     camera->MoveCameraToHex(border);
     finger->Run(0.1f);
     EXPECT_TRUE(panel.Active());
+    const Vec2 place = panel.Find("UnlockButton").StageBounds().Center();
     popups->ShowPopupForBuilding(At(border));
     finger->Run(0.5f);
     EXPECT_FALSE(panel.Active());
+    finger->Tap(place);
     popups->CloseAll();
+    auto& coins = Get<WalletService>().Coin();
+    coins.Set(1000);
     finger->Run(0.5f);
     EXPECT_TRUE(panel.Active());
+    finger->Tap(place);
+    EXPECT_EQ(coins.Count(), 1000) << "the player was tapping on the popup";
+    finger->Run(1);
+    finger->Tap(place);
+    EXPECT_LT(coins.Count(), 1000);
 }
 
 TEST_F(MapOverlaysTest, APanelThatPassesUnderTheFingerSellsNothing) {
