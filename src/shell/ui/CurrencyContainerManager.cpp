@@ -49,14 +49,17 @@ void CurrencyContainerManager::Initialize() {
 
 void CurrencyContainerManager::ShowBars() {
     auto& controller = InCharge();
-    const auto bars = controller.Bars(windows_.Current());
     const bool areLocked = windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars);
     interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();
-        const bool isAskedFor = storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0;
+        const bool isAskedFor = storage && IsAskedFor(KindOf(storage->Resource()));
         bar.node.SetActive(isAskedFor || (storage && IsAwaited(KindOf(storage->Resource()))));
         bar.node.Find("Plus").SetActive(isAskedFor && !areLocked && controller.CanGetMore(*storage));
     });
+}
+
+bool CurrencyContainerManager::IsAskedFor(ResourceKind bar) const {
+    return std::ranges::count(InCharge().Bars(windows_.Current()), bar) > 0;
 }
 
 // Other currencies fly to a button if their bar isn't visible.
@@ -79,7 +82,7 @@ ICurrencyContainerController& CurrencyContainerManager::InCharge() const {
 }
 
 void CurrencyContainerManager::HandleBarClick(ResourceStorage& storage) {
-    if (windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars)) return;
+    if (!IsAskedFor(KindOf(storage.Resource())) || windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars)) return;
     if (auto& controller = InCharge(); controller.CanGetMore(storage)) controller.HandleBarClick(storage);
 }
 

@@ -61,6 +61,7 @@ public:
 private:
     ICurrencyContainerController& InCharge() const;
     void HandleBarClick(ResourceStorage& storage);
+    bool IsAskedFor(ResourceKind bar) const;
     bool IsAwaited(ResourceKind bar) const;
 
     UiHierarchyProvider& interface_;

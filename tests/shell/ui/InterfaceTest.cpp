@@ -84,11 +84,14 @@ TEST_F(UiTest, BarsShowTheWalletAsTheTopWindowWants) {
 }
 
 TEST_F(UiTest, ABarOpensForAGainThatFliesToIt) {
+    Get<GuideManager>().TrySkipGuide(INVENTORY_GUIDE);  // the shop opens
     Open<Village>();
     Get<FlyResourceController>().FlyFrom({500, 600}, Constants::UserResource::CRYSTAL);
     tester.Run(1);
     EXPECT_THAT(Bars(), ElementsAre("Crystal 0", "Hammer 0", "Potion 0"));
     EXPECT_FALSE(tester.CanSee("Crystal/Plus"));
+    tester.Tap("Crystal");
+    EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<Village>());
     tester.Run(1.5f);
     EXPECT_THAT(Bars(), ElementsAre("Hammer 0", "Potion 0"));
 }
