@@ -394,11 +394,18 @@ TEST_F(DailyRewardsTest, AQuestWithoutPointsJoinsItsPackOnceItHasThem) {
 }
 
 TEST_F(DailyRewardsTest, AGiftThatCantBeGrantedMovesNoCalendarAndCostsNoTopReward) {
-    Launch();
-    Kill({{"dailyRewardsData", R"({"dailyRewardsData":{"currentDay":14,"currentCycleIndex":1}})"}});
     const auto whole = config.dailyRewardsConfigJson;
     const Log::Capture log;
-    for (auto [misspelt, amount] : {std::pair{0u, 2}, {1u, 3}}) {
+    const struct {
+        int calendar;
+        std::size_t misspelt;
+        Amount amount;
+    } cases[] = {{1, 0, 2}, {1, 1, 3}, {2, 2, 2}};
+    for (auto [calendar, misspelt, amount] : cases) {
+        config.dailyRewardsConfigJson = whole;
+        Launch();
+        Kill({{"dailyRewardsData",
+               fmt::format(R"({{"dailyRewardsData":{{"currentDay":14,"currentCycleIndex":{}}}}})", calendar)}});
         auto document = ReadJson<DailyRewardsConfigProvider>(whole);
         document.dailyRewardsConfig.dailyRewardsList[misspelt].dailyRewards.back().reward = {};
         config.dailyRewardsConfigJson = WriteJson(document);

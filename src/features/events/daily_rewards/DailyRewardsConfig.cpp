@@ -72,7 +72,10 @@ void DailyRewardsConfigProvider::Sift(const Sieve& sieve) {
     if (!isFeatureActive) return;
     dailyQuestsConfig.Sift(sieve);
     weeklyQuestsConfig.Sift(sieve);
-    sieve.Replace("dailyRewardsList", dailyRewardsConfig.dailyRewardsList, IsCalendar, IsCalendar);
+    auto& calendars = dailyRewardsConfig.dailyRewardsList;
+    const auto count = calendars.size();
+    sieve.Replace("dailyRewardsList", calendars, IsCalendar, IsCalendar);
+    if (dailyRewardsConfig.IsUsable()) calendars.resize(count, calendars.back());
 }
 
 bool DailyRewardsConfigProvider::IsUsable() const {
