@@ -368,7 +368,9 @@ TEST_F(LostTreasuresTest, TheWindowOpensWhereSomethingIsToBeDone) {
     tester->Run(4);
 
     Tap("Stone2");
-    tester->Run(1);
+    Tap("lost_treasures_offer_daily/Buy");
+    EXPECT_EQ(Pickaxes(), 0) << "a tap that was meant for the next stone";
+    tester->Run(0.4f);
     EXPECT_THAT(TakeAnalytics("event_screen_open"), testing::Contains(HasSubstr("LostTreasuresShopWindow")))
         << "without pickaxes the shop comes";
     EXPECT_FALSE(tester->CanSee("Board"));

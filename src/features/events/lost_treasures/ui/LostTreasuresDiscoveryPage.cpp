@@ -7,6 +7,7 @@
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/GuideStatus.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -120,10 +121,10 @@ void LostTreasuresDiscoveryPage::OnResetClicked() {
 }
 
 void LostTreasuresDiscoveryPage::OnStoneRefused(std::string_view reason) {
-    if (reason == Constants::Localization::Hint::CHOOSE_REWARD)
-        ShowPanel(topRewardPanel, transitionSeconds);
-    else
-        Window().ShowPage(LostTreasuresPage::Shop);
+    if (reason == Constants::Localization::Hint::CHOOSE_REWARD) return ShowPanel(topRewardPanel, transitionSeconds);
+    Window().ShowPage(LostTreasuresPage::Shop);
+    // The player may already be tapping the next stone.
+    node.LifeScope().Start(IgnoreHastyTaps(Window().node.Find("Pages/Shop"), 1));
 }
 
 void LostTreasuresDiscoveryPage::LeavePreTransition(std::string_view panel) {
