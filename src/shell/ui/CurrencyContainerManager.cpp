@@ -48,24 +48,28 @@ void CurrencyContainerManager::Initialize() {
 }
 
 void CurrencyContainerManager::ShowBars() {
-    auto& controller = InCharge();
-    const bool areLocked = windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars);
-    interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
+    interface_.currencyContainer.ForEach<CurrencyBar>([this](CurrencyBar& bar) {
         auto* storage = bar.Storage();
-        const bool isAskedFor = storage && IsAskedFor(KindOf(storage->Resource()));
-        bar.node.SetActive(isAskedFor || (storage && IsAwaited(KindOf(storage->Resource()))));
-        bar.node.Find("Plus").SetActive(isAskedFor && !areLocked && controller.CanGetMore(*storage));
+        bar.node.SetActive(storage && (IsAskedFor(*storage) || IsAwaited(*storage)));
+        bar.node.Find("Plus").SetActive(storage && HasPlus(*storage));
     });
 }
 
-bool CurrencyContainerManager::IsAskedFor(ResourceKind bar) const {
-    return std::ranges::count(InCharge().Bars(windows_.Current()), bar) > 0;
+bool CurrencyContainerManager::IsAskedFor(const ResourceStorage& storage) const {
+    return std::ranges::count(InCharge().Bars(windows_.Current()), KindOf(storage.Resource())) > 0;
+}
+
+// Only a bar with a plus answers a tap.
+bool CurrencyContainerManager::HasPlus(const ResourceStorage& storage) const {
+    return IsAskedFor(storage) && !windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars) &&
+           InCharge().CanGetMore(storage);
 }
 
 // Other currencies fly to a button if their bar isn't visible.
-bool CurrencyContainerManager::IsAwaited(ResourceKind bar) const {
+bool CurrencyContainerManager::IsAwaited(const ResourceStorage& storage) const {
     using enum ResourceKind;
-    return (bar == Coin || bar == EventCoin || bar == Crystal) && flights_.IsAwaited(bar);
+    const auto kind = KindOf(storage.Resource());
+    return (kind == Coin || kind == EventCoin || kind == Crystal) && flights_.IsAwaited(kind);
 }
 
 // Fades only the plus signs: a lesson keeps the player from the shop, but not from reading what they have.
@@ -82,8 +86,7 @@ ICurrencyContainerController& CurrencyContainerManager::InCharge() const {
 }
 
 void CurrencyContainerManager::HandleBarClick(ResourceStorage& storage) {
-    if (!IsAskedFor(KindOf(storage.Resource())) || windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars)) return;
-    if (auto& controller = InCharge(); controller.CanGetMore(storage)) controller.HandleBarClick(storage);
+    if (HasPlus(storage)) InCharge().HandleBarClick(storage);
 }
 
 }  // namespace mapwright

@@ -61,8 +61,9 @@ public:
 private:
     ICurrencyContainerController& InCharge() const;
     void HandleBarClick(ResourceStorage& storage);
-    bool IsAskedFor(ResourceKind bar) const;
-    bool IsAwaited(ResourceKind bar) const;
+    bool IsAskedFor(const ResourceStorage& storage) const;
+    bool HasPlus(const ResourceStorage& storage) const;
+    bool IsAwaited(const ResourceStorage& storage) const;
 
     UiHierarchyProvider& interface_;
     ScreenStack& windows_;
