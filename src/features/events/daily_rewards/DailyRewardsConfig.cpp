@@ -75,6 +75,7 @@ void DailyRewardsConfigProvider::Sift(const Sieve& sieve) {
     auto& calendars = dailyRewardsConfig.dailyRewardsList;
     const auto count = calendars.size();
     sieve.Replace("dailyRewardsList", calendars, IsCalendar, IsCalendar);
+    // If too few are left to reach cycleStartIndex, the whole document is refused instead.
     if (dailyRewardsConfig.IsUsable()) calendars.resize(count, calendars.back());
 }
 
