@@ -23,7 +23,7 @@ missing_packages() {
 install_packages() {
     command -v dpkg-query >/dev/null ||
         give_up "This is no Debian: install what tools/packages lists by hand, then build the game with" \
-            "'cmake --preset release && cmake --build --preset release' and start build/release/mapwright."
+            "'CXX=clang++ cmake --preset release && cmake --build --preset release' and start build/release/mapwright."
     local packages as_root=()
     choose_clang
     packages=$(missing_packages | xargs)
