@@ -173,7 +173,10 @@ Flow<> PointerService::ReturnToMarker(EdgeSign target) {
     auto touched = services_.input.FingerDown.Connect([move, sign = services_.input.Pointer()](auto& finger) mutable {
         if (!IsOnePlaceForThumbs(finger.start, sign)) move.Stop();
     });
-    if (co_await move) services_.popups.ShowPopupForBuilding(*target.building);
+    if (!co_await move) co_return;
+    services_.popups.ShowPopupForBuilding(*target.building);
+    // At the map's edge, the popup's buttons may come to lie where the sign was.
+    co_await IgnoreTapsUnderFinger(services_.popup.View());
 }
 
 }  // namespace mapwright

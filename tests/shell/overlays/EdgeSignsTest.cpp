@@ -129,7 +129,7 @@ TEST_F(EdgeSignsTest, AQuestsPopupOpensOnArrivalUnlessATouchStoppedTheCamera) {
         Play(0.4f);
     }
     Play(0.6f);
-    EXPECT_EQ(Popup(), &At(west)) << "after a double tap too";
+    EXPECT_EQ(Popup(), &At(west)) << "after a second tap too";
 
     Get<PopupsController>().CloseAll();
     LookAt(farEast);

@@ -3,6 +3,7 @@
 #include "Witnesses.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
+#include "features/enemies/BuildingDestructionInfo.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/SectorLockUI.h"
@@ -296,7 +297,7 @@ TEST_F(MapOverlaysTest, AWatchedAdUpgradesTheBuildingItWasWatchedFor) {
     EXPECT_EQ(popup->Shown(), &forest);
 }
 
-// On the first island, the camera can't bring the next region to the middle.
+// On the first island, the camera can't bring everything to the middle.
 TEST(SignOnFirstIslandTest, ASlowSecondTapOnItBuysNoRegion) {
     RealGame game;
     game.tester.Run(5);  // the camera arrives
@@ -314,6 +315,25 @@ TEST(SignOnFirstIslandTest, ASlowSecondTapOnItBuysNoRegion) {
     game.tester.Run(0.5f);
     game.tester.Tap(place);
     EXPECT_LT(coins.Count(), 10'000) << "but once the player has seen its price";
+}
+
+TEST(SignOnFirstIslandTest, AThirdTapOnItPressesNothingInThePopup) {
+    RealGame game;
+    game.tester.Run(5);  // the camera arrives
+    game.Get<WalletService>().Coin().Set(10'000);
+    auto& forest = *game.Get<Buildings>().TryGetBuilding({4, 8});
+    game.Get<BuildingDestructionInfo>().TryDamageBuilding(forest, 100);
+    game.Get<DragCamera>().MoveCameraToHex(Hex(10, 4));
+    game.tester.Run(1);
+    const Vec2 place = game.tester.Find("FirePointer").StageBounds().Center();
+    for (int tap = 0; tap < 3; ++tap) {
+        game.tester.Tap(place);
+        game.tester.Run(0.47f);
+    }
+    EXPECT_TRUE(forest.isDamaged);
+    game.tester.Run(0.5f);
+    game.tester.Tap(place);
+    EXPECT_FALSE(forest.isDamaged) << "but once the player has seen the button";
 }
 
 }  // namespace
