@@ -76,12 +76,16 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     }
     const Rect sight = PointerService::SightOf(services_.hud, services_.interface.sectorLocks.Size());
     view.alpha = 1;
-    const bool isCovered =
-        services_.popup.Shown() && Overlap(services_.popup.View().StageBounds(), view.Find("Next").StageBounds());
-    const bool isInSight = sight.Contains(point) && !isCovered;
-    // The player may still be tapping on the popup that has just closed there.
-    if (std::exchange(panel.wasCovered, isCovered) && isInSight) view.LifeScope().Start(IgnoreTapsUnderFinger(view));
-    view.SetActive(isInSight);
+    const Rect popup = services_.popup.View().StageBounds();
+    const bool isCovered = services_.popup.Shown() && Overlap(popup, view.Find("Next").StageBounds());
+    view.SetActive(sight.Contains(point) && !isCovered);
+
+    // Once the popup closes, shrinks or moves away, the player may still be tapping on it.
+    const Vec2 finger = view.GetStage().input.Pointer();
+    if (isCovered && popup.Contains(finger)) panel.tapOnPopup = finger;
+    if (isCovered) return;
+    const auto tap = std::exchange(panel.tapOnPopup, std::nullopt);
+    if (tap && IsOnePlaceForThumbs(finger, *tap)) view.LifeScope().Start(IgnoreTappingOn(view));
 }
 
 Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {

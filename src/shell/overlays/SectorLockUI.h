@@ -39,7 +39,7 @@ private:
         Handle<Node> view;
         State shown = {};
         Tween hint = {};
-        bool wasCovered = false;  // by an open popup
+        std::optional<Vec2> tapOnPopup = {};  // the latest one on a popup that covers the panel
     };
 
     void Place(Panel& panel, Vec2 point);

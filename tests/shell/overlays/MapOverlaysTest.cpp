@@ -207,16 +207,36 @@ TEST_F(MapOverlaysTest, ASignThatWaitsStaysOnItsOwnLandAndASaleMakesRoomForAPopu
     finger->Run(0.5f);
     EXPECT_FALSE(panel.Active());
     finger->Tap(place);
-    popups->CloseAll();
+    EXPECT_FALSE(popup->Shown());
     auto& coins = Get<WalletService>().Coin();
     coins.Set(1000);
     finger->Run(0.5f);
     EXPECT_TRUE(panel.Active());
     finger->Tap(place);
-    EXPECT_EQ(coins.Count(), 1000) << "the player was tapping on the popup";
+    EXPECT_LT(coins.Count(), 1000) << "the first tap was beside the popup";
+}
+
+TEST_F(MapOverlaysTest, TappingOnAfterTheLastUpgradeBuysNoRegion) {
+    const Hex border{2, 1};
+    Place("Forest", border);
+    Start();
+    camera->SetClampEnabled(false);
+    for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
+    game->application.commands.Run("zoom 8");
+    camera->MoveCameraToHex(Hex(5, -1));
+    popups->ShowPopupForBuilding(At(border));
+    finger->Run(0.5f);
+    auto& coins = Get<WalletService>().Coin();
+    coins.Set(1000);
+    const Vec2 place = popup->View().Find("UpgradeButton").StageBounds().Center();
+    for (int tap = 0; tap < 6; ++tap) {
+        finger->Tap(place);
+        finger->Run(0.27f);
+    }
+    EXPECT_EQ(coins.Count(), 900) << "for the upgrade";
     finger->Run(1);
     finger->Tap(place);
-    EXPECT_LT(coins.Count(), 1000);
+    EXPECT_EQ(coins.Count(), 650) << "the region's price is there now";
 }
 
 TEST_F(MapOverlaysTest, APanelThatPassesUnderTheFingerSellsNothing) {

@@ -12,13 +12,6 @@ namespace mapwright {
 
 using Constants::AdsPlacements::CHEST_MAP_REWARDED;
 
-namespace {
-
-// A player may go on tapping the chest on the map, but after two seconds they want the window to close.
-Flow<> IgnoreTappingOn(Node& background) { co_await Any(IgnoreTapsUntilPause(background), Seconds(2)); }
-
-}  // namespace
-
 void MapChestWindow::OnCreate() {
     OnBackgroundTap(*this, [this] { OnCloseClick(); });
 }
@@ -28,7 +21,7 @@ void MapChestWindow::OnShow() {
     node.interactable = true;
     shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
     shown.Start(IgnoreHastyTaps(node.Find("Close")));
-    // Closing the window takes a free chest, but throws any other away.
+    // Closing the window takes a free chest, but throws any other away, and the player may still be tapping on the map.
     if (chest_.chestType != MapChestType::Free) shown.Start(IgnoreTappingOn(node.Find("Background")));
 }
 
