@@ -80,12 +80,12 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     const bool isCovered = services_.popup.Shown() && Overlap(popup, view.Find("Next").StageBounds());
     view.SetActive(sight.Contains(point) && !isCovered);
 
-    // Once the popup closes, shrinks or moves away, the player may still be tapping on it.
+    // Once the popup closes, shrinks or moves away, the player may still be tapping where it was.
     const Vec2 finger = view.GetStage().input.Pointer();
     if (isCovered && popup.Contains(finger)) panel.tapOnPopup = finger;
     if (isCovered) return;
     const auto tap = std::exchange(panel.tapOnPopup, std::nullopt);
-    if (tap && IsOnePlaceForThumbs(finger, *tap)) view.LifeScope().Start(IgnoreTappingOn(view));
+    if (tap && IsOnePlaceForThumbs(finger, *tap)) view.LifeScope().Start(IgnoreFurtherTaps(view));
 }
 
 Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {

@@ -39,7 +39,7 @@ private:
         Handle<Node> view;
         State shown = {};
         Tween hint = {};
-        std::optional<Vec2> tapOnPopup = {};  // the latest one on a popup that covers the panel
+        std::optional<Vec2> tapOnPopup = {};  // where the finger last was on a popup that covers the panel
     };
 
     void Place(Panel& panel, Vec2 point);

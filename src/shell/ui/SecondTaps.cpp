@@ -124,6 +124,6 @@ Flow<> IgnoreTapsUnderFinger(Node& node) { return TakeBackTaps(node.GetStage().i
 Flow<> IgnoreTapsUntilPause(Node& node) {
     return TakeBackTaps(node.GetStage().input, 1, IsAgainOn(node), Ending::AfterPause);
 }
-Flow<> IgnoreTappingOn(Node& node) { co_await Any(IgnoreTapsUntilPause(node), Seconds(2)); }
+Flow<> IgnoreFurtherTaps(Node& node) { co_await Any(IgnoreTapsUntilPause(node), Seconds(2)); }
 
 }  // namespace mapwright

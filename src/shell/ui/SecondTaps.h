@@ -53,7 +53,7 @@ Flow<> IgnoreTapsUnderFinger(Node& node);
 // The same, but until the player has paused for a second. For nodes that give something up for good.
 Flow<> IgnoreTapsUntilPause(Node& node);
 
-// The same, but for two seconds at most: by then, a player who goes on tapping there means it.
-Flow<> IgnoreTappingOn(Node& node);
+// Like IgnoreTapsUntilPause, but for two seconds at most: a player who still keeps tapping there then means it.
+Flow<> IgnoreFurtherTaps(Node& node);
 
 }  // namespace mapwright

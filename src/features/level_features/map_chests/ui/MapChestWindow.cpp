@@ -21,8 +21,9 @@ void MapChestWindow::OnShow() {
     node.interactable = true;
     shown.Start(IgnoreHastyTaps(node.Find("Buttons")));
     shown.Start(IgnoreHastyTaps(node.Find("Close")));
-    // Closing the window takes a free chest, but throws any other away, and the player may still be tapping on the map.
-    if (chest_.chestType != MapChestType::Free) shown.Start(IgnoreTappingOn(node.Find("Background")));
+    // The player may still be tapping the chest on the map, which closes the window: that takes a free chest, but
+    // throws any other away.
+    if (chest_.chestType != MapChestType::Free) shown.Start(IgnoreFurtherTaps(node.Find("Background")));
 }
 
 void MapChestWindow::OnFocus() {
